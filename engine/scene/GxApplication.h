@@ -1,0 +1,14 @@
+#pragma once
+
+/// What the platform tells the game about its life. The one instance is the game's application delegate.
+class GxApplication {
+public:
+    /// Null until the delegate is made.
+    static GxApplication* get();
+    GxApplication();
+    virtual ~GxApplication();
+
+    virtual bool applicationDidFinishLaunching() = 0;
+    virtual void applicationDidEnterBackground() = 0;
+    virtual void applicationWillEnterForeground() = 0;
+};

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "base/GxPointer.h"
+#include "scene/GxTouch.h"
+
+#include <memory>
+#include <vector>
+
+/// Offers the one finger to its delegates, lowest priority number first, equal ones newest first.
+/// A delegate that is an engine object is kept alive while it is registered.
+class GxTouchDispatcher {
+public:
+    static GxTouchDispatcher* get();
+
+    /// A swallowing delegate hides the touches that it claims from the rest. Adding again re-registers.
+    void addDelegate(GxTouchDelegate* delegate, int priority, bool swallows);
+    void removeDelegate(const GxTouchDelegate* delegate);
+    void removeAllDelegates();
+    bool hasDelegate(const GxTouchDelegate* delegate) const;
+
+    // From the platform, in points from the bottom left (see `GxView::pixelToPoint`).
+    void touchBegan(GxPoint location);
+    void touchMoved(GxPoint location);
+    void touchEnded(GxPoint location);
+    void touchCancelled();
+
+private:
+    struct Handler {
+        GxTouchDelegate* delegate; // Null once removed.
+        GxPointer<const GxObject> owner;
+        int priority;
+        bool swallows;
+        bool claimed = false;
+    };
+
+    void moveTo(GxPoint location);
+    void tellClaimers(void (GxTouchDelegate::*step)(const GxTouch&), bool isLast);
+
+    std::vector<std::shared_ptr<Handler>> handlers_;
+    GxTouch touch_;
+};
