@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+class GxSAXDelegate {
+public:
+    virtual ~GxSAXDelegate() = default;
+
+    virtual void startElement(const std::string& name) = 0;
+    virtual void endElement(const std::string& name) = 0;
+    /// All the text between two tags in one piece, entities decoded. Not called for blanks only.
+    virtual void textHandler(const std::string& text) = 0;
+};
+
+class GxSAXParser {
+public:
+    GxSAXParser() = delete;
+
+    /// Walks UTF-8 XML in document order. When it is malformed: false, and the delegate hears nothing.
+    static bool parse(std::string_view xml, GxSAXDelegate& delegate);
+};

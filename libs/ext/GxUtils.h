@@ -1,0 +1,24 @@
+#pragma once
+
+#include "base/GxGeometry.h"
+
+#include <functional>
+
+class GxArray;
+class GxNode;
+class GxObject;
+
+/// False for null, and for an address so low that it can only be an offset from null; that one is logged.
+bool isCorrectObjectAddress(const void* object);
+
+/// A new autoreleased array with the same elements in order; an empty one for null.
+GxArray* gxSortedArray(const GxArray* array, const std::function<bool(GxObject*, GxObject*)>& goesBefore);
+
+/// Scales each axis by itself. An axis without a content size keeps its scale.
+void gxScaleNodeToFitSize(GxNode* node, GxSize size);
+GxPoint gxGetNodeScaleRelativeToScene(const GxNode* node);
+void printPositionAndScaleForChain(const GxNode* node);
+
+constexpr GxPoint toPoint(GxSize size) {
+    return {size.width, size.height};
+}
