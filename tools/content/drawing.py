@@ -1,0 +1,109 @@
+"""Turns an expanded picture into pixels, and pixels into PNG files."""
+import base64
+import functools
+import io
+import struct
+import zlib
+from xml.etree import ElementTree
+
+import cairo
+import gi
+
+gi.require_version("Pango", "1.0")
+gi.require_version("PangoCairo", "1.0")
+gi.require_version("Rsvg", "2.0")
+from gi.repository import Pango, PangoCairo, Rsvg
+
+from . import SourceError
+from .templates import stops
+
+# The emoji font holds bitmaps; at this size they come out pixel for pixel.
+EMOJI_FONT = "Noto Color Emoji 109px"
+EMOJI_WIDTH, EMOJI_HEIGHT = 136, 128
+PNG_HEADER_LENGTH = 33
+
+
+def png_bytes(surface):
+    buffer = io.BytesIO()
+    surface.write_to_png(buffer)
+    return buffer.getvalue()
+
+
+def write_png(surface, path, density):
+    chunk = b"tEXtdensity\0" + str(density).encode()
+    chunk = struct.pack(">I", len(chunk) - 4) + chunk + struct.pack(">I", zlib.crc32(chunk))
+    data = png_bytes(surface)
+    path.write_bytes(data[:PNG_HEADER_LENGTH] + chunk + data[PNG_HEADER_LENGTH:])
+
+
+@functools.cache
+def emoji_address(glyph):
+    surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, EMOJI_WIDTH, EMOJI_HEIGHT)
+    context = cairo.Context(surface)
+    layout = PangoCairo.create_layout(context)
+    layout.set_font_description(Pango.FontDescription.from_string(EMOJI_FONT))
+    layout.set_text(glyph)
+    if layout.get_unknown_glyphs_count() or abs(layout.get_pixel_size().width - EMOJI_WIDTH) > 2:
+        raise SourceError(f"the emoji font has no single glyph for {glyph!r}")
+    PangoCairo.show_layout(context, layout)
+    return "data:image/png;base64," + base64.b64encode(png_bytes(surface)).decode()
+
+
+def replace_emoji(element):
+    x, y, size = (float(element.attrib.pop(name)) for name in ("x", "y", "size"))
+    width = size * EMOJI_WIDTH / EMOJI_HEIGHT
+    element.tag = "image"
+    element.attrib.update(href=emoji_address(element.text), x=str(x - width / 2), y=str(y - size / 2),
+                          width=str(width), height=str(size))
+    element.text = None
+
+
+def gradient(paint, name):
+    direction, _, rest = paint.partition(" ")
+    ends = {"across": {"x2": "1", "y2": "0"}, "diagonal": {"x2": "1", "y2": "1"}, "radial": {}}
+    colours = stops(rest if direction in ends else paint)
+    element = ElementTree.Element("radialGradient" if direction == "radial" else "linearGradient",
+                                  ends.get(direction, {"x2": "0", "y2": "1"}), id=name)
+    for index, stop in enumerate(colours):
+        colour, _, offset = stop.partition(" ")
+        ElementTree.SubElement(element, "stop", {"offset": offset or str(index / (len(colours) - 1)), "stop-color": colour})
+    return element
+
+
+def plain_svg(picture):
+    root = ElementTree.fromstring(f"<svg>{picture.body}</svg>")
+    gradients = {}
+    for element in root.iter():
+        if element.tag == "emoji":
+            replace_emoji(element)
+        for name in ("fill", "stroke"):
+            if ">" in (paint := element.get(name, "")):
+                element.set(name, f"url(#{gradients.setdefault(paint, f'paint{len(gradients)}')})")
+    root.extend([gradient(paint, name) for paint, name in gradients.items()])
+    root.attrib.update({"xmlns": "http://www.w3.org/2000/svg", "viewBox": f"0 0 {picture.width} {picture.height}",
+                        "stroke-linecap": "round", "stroke-linejoin": "round", "font-family": "Play", "font-weight": "bold"})
+    return ElementTree.tostring(root)
+
+
+def render(picture):
+    viewport = Rsvg.Rectangle()
+    viewport.width, viewport.height = picture.width * picture.density, picture.height * picture.density
+    surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, int(viewport.width), int(viewport.height))
+    try:
+        Rsvg.Handle.new_from_data(plain_svg(picture)).render_document(cairo.Context(surface), viewport)
+    except Exception as error:
+        raise SourceError(f"{picture.name}: {error!r}") from None
+    return surface
+
+
+def render_page(placed, width, height, margin, density):
+    """Draws (picture, x, y) triples onto one surface, repeating each picture's edges into its margin."""
+    page = cairo.ImageSurface(cairo.FORMAT_ARGB32, width * density, height * density)
+    context = cairo.Context(page)
+    for picture, x, y in placed:
+        context.set_source_surface(render(picture), x * density, y * density)
+        context.get_source().set_extend(cairo.EXTEND_PAD)
+        area = (x - margin, y - margin, picture.width + 2 * margin, picture.height + 2 * margin)
+        context.rectangle(*(value * density for value in area))
+        context.fill()
+    return page
