@@ -1,0 +1,18 @@
+#include "brand/ReputationManager.h"
+
+namespace {
+
+constexpr std::size_t kGroupLength = 3;
+
+} // namespace
+
+ReputationManager* ReputationManager::get() {
+    static auto* instance = new ReputationManager();
+    return instance;
+}
+
+std::string ReputationManager::returnAmericanString(std::string digits) {
+    for (std::size_t groupEnd = digits.size(); groupEnd > kGroupLength; groupEnd -= kGroupLength)
+        digits.insert(groupEnd - kGroupLength, 1, ' ');
+    return digits;
+}

@@ -1,0 +1,20 @@
+#include "customers/CustomerManager.h"
+
+#include "base/GxDictionary.h"
+#include "base/GxLog.h"
+#include "base/GxString.h"
+
+CustomerManager* CustomerManager::get() {
+    static auto* instance = new CustomerManager();
+    return instance;
+}
+
+GxString* CustomerManager::getRandomCountry() {
+    GX_NOT_BUILT();
+    return GxString::create("");
+}
+
+GxDictionary* CustomerManager::generateRandomCustomerDictionaryForSex(const std::string& sex) {
+    GX_NOT_BUILT();
+    return GxDictionary::create();
+}

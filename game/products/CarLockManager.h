@@ -1,0 +1,12 @@
+#pragma once
+
+class GxDictionary;
+
+/// The catalogue of product models.
+class CarLockManager {
+public:
+    static CarLockManager* get();
+
+    GxDictionary* getPaintColor() const;
+    int getMenuColorIndexForCarIndex(int carIndex);
+};

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "ext/QVNSingleton.h"
+
+class GxNode;
+class GxSprite;
+
+/// Draws the picture of a model in a paint colour.
+class CarRenderer : public QVNSingleton<CarRenderer> {
+public:
+    virtual ~CarRenderer() = default;
+
+    virtual GxSprite* renderAvatarOfCar(GxNode* parent, int carIndex, int colorIndex, bool unused, bool force);
+};

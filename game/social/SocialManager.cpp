@@ -1,0 +1,28 @@
+#include "social/SocialManager.h"
+
+#include "base/GxLog.h"
+
+SocialManager* SocialManager::get() {
+    static auto* instance = new SocialManager();
+    return instance;
+}
+
+std::string SocialManager::getPlayerID() const {
+    GX_NOT_BUILT();
+    return {};
+}
+
+int SocialManager::getFriendsInvited() const {
+    GX_NOT_BUILT();
+    return 0;
+}
+
+int SocialManager::getNumberOfAllNotification() const {
+    GX_NOT_BUILT();
+    return 0;
+}
+
+int SocialManager::getNumberOfGrandPrixNotification() const {
+    GX_NOT_BUILT();
+    return 0;
+}
