@@ -2,7 +2,8 @@
 
 #include "base/GxLog.h"
 
-JumpingIcon* JumpingIcon::create(GxNode* parent, GxPoint origin, int kind, int amount, float heightOffset, bool deferWhilePopup) {
+JumpingIcon* JumpingIcon::create(GxNode* parent, GxPoint origin, int kind, int amount, float heightOffset,
+                                 bool deferWhilePopup) {
     GX_NOT_BUILT();
     return nullptr;
 }

@@ -7,5 +7,6 @@ class JumpingIcon : public GxNode {
 public:
     static constexpr int kCoins = 1;
 
-    static JumpingIcon* create(GxNode* parent, GxPoint origin, int kind, int amount, float heightOffset, bool deferWhilePopup);
+    static JumpingIcon* create(GxNode* parent, GxPoint origin, int kind, int amount, float heightOffset,
+                               bool deferWhilePopup);
 };
