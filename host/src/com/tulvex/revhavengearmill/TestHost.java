@@ -1,0 +1,28 @@
+package com.tulvex.revhavengearmill;
+
+import com.tulvex.revhavengearmill.device.DeviceClock;
+import com.tulvex.revhavengearmill.device.Journal;
+
+/** The host as a C++ test program starts and steers it (tests/support/Jvm.h). */
+final class TestHost {
+    private TestHost() {}
+
+    static void start(String library, double time, double uptime) {
+        DeviceClock.stopAt(time, uptime);
+        GearmillBox2D.onCreate(library);
+    }
+
+    /** What went wrong; empty when nothing did. */
+    static String command(String line) {
+        try {
+            StandIns.run(line);
+            return "";
+        } catch (RuntimeException problem) {
+            return problem.toString();
+        }
+    }
+
+    static String[] journal() {
+        return Journal.entries().toArray(String[] ::new);
+    }
+}
