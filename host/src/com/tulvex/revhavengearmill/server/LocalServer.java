@@ -1,0 +1,125 @@
+package com.tulvex.revhavengearmill.server;
+
+import com.sun.net.httpserver.HttpExchange;
+import com.sun.net.httpserver.HttpServer;
+import java.io.IOException;
+import java.io.OutputStream;
+import java.net.InetSocketAddress;
+import java.nio.file.Files;
+import java.nio.file.Path;
+import java.util.List;
+import java.util.Map;
+import java.util.TreeMap;
+import java.util.concurrent.ExecutorService;
+import java.util.concurrent.Executors;
+
+/** Stands in for the makers' servers on this machine, with its data in a folder. Any thread may call it. */
+public final class LocalServer implements AutoCloseable {
+    public enum Behaviour {
+        OK,
+        /** Requests wait until the behaviour changes. */
+        SLOW,
+        /** The line breaks half way: downloads stop in the middle, uploads and deletions have no effect. */
+        CUT,
+        /** Connections are closed without an answer. */
+        DEAD
+    }
+
+    private final Path dataFolder;
+    private StorageService storage;
+    private List<Service> services;
+    private HttpServer server;
+    private ExecutorService threads;
+    private Behaviour behaviour = Behaviour.OK;
+
+    public LocalServer(Path dataFolder) {
+        this.dataFolder = dataFolder;
+    }
+
+    /** Listens on a free loopback port. */
+    public synchronized void start() throws IOException {
+        storage = new StorageService(dataFolder.resolve("storage"));
+        services = List.of(storage);
+        threads = Executors.newCachedThreadPool(task -> {
+            Thread thread = new Thread(task, "local server");
+            thread.setDaemon(true);
+            return thread;
+        });
+        server = HttpServer.create(new InetSocketAddress("127.0.0.1", 0), 0);
+        server.setExecutor(threads);
+        server.createContext("/", this::serve);
+        server.start();
+    }
+
+    @Override
+    public synchronized void close() {
+        if (server == null)
+            return;
+        server.stop(0);
+        threads.shutdownNow();
+        server = null;
+    }
+
+    /** The settings that point a game at this server. They hold its keys: don't log them. */
+    public synchronized Map<String, String> gameSettings() {
+        Map<String, String> settings = new TreeMap<>();
+        for (Service service : services)
+            settings.putAll(service.gameSettings(server.getAddress().getPort()));
+        return settings;
+    }
+
+    public synchronized void setBehaviour(Behaviour behaviour) {
+        this.behaviour = behaviour;
+        notifyAll();
+    }
+
+    /** Publishes a file, as in {@code put(file, "gamedata/general/GameValue.plist")}. */
+    public synchronized void put(Path file, String bucketAndKey) throws IOException {
+        String[] parts = bucketAndKey.split("/", 2);
+        if (parts.length < 2)
+            throw new IllegalArgumentException("not a bucket and a key: " + bucketAndKey);
+        storage.put(parts[0], parts[1], Files.readAllBytes(file));
+    }
+
+    private void serve(HttpExchange exchange) throws IOException {
+        try (exchange) {
+            Behaviour now = awaitTurn();
+            boolean onlyReads = exchange.getRequestMethod().equals("GET");
+            if (now == Behaviour.DEAD || (now == Behaviour.CUT && !onlyReads))
+                return;
+            send(exchange, answer(exchange), now == Behaviour.CUT);
+        } catch (InterruptedException closing) {
+            Thread.currentThread().interrupt();
+        }
+    }
+
+    private synchronized Behaviour awaitTurn() throws InterruptedException {
+        while (behaviour == Behaviour.SLOW)
+            wait();
+        return behaviour;
+    }
+
+    private Answer answer(HttpExchange exchange) throws IOException {
+        for (Service service : services) {
+            if (service.accepts(exchange))
+                return service.answer(exchange);
+        }
+        return Answer.empty(404);
+    }
+
+    private static void send(HttpExchange exchange, Answer answer, boolean cut) throws IOException {
+        byte[] body = answer.body();
+        if (cut && body.length == 0)
+            return;
+        // Unlike `set`, `putAll` keeps the names' capitals, and the game matches "Content-Encoding" exactly.
+        answer.headers().forEach((name, value) -> exchange.getResponseHeaders().putAll(Map.of(name, List.of(value))));
+        exchange.sendResponseHeaders(answer.status(), body.length == 0 ? -1 : body.length);
+        if (body.length == 0)
+            return;
+        OutputStream out = exchange.getResponseBody();
+        out.write(body, 0, cut ? body.length / 2 : body.length);
+        out.flush();
+        if (cut)
+            throw new IOException("line cut"); // Makes the server drop the connection.
+    }
+}
