@@ -1,0 +1,213 @@
+#include "files/GxPropertyListSerialization.h"
+
+#include "base/GxArray.h"
+#include "base/GxDictionary.h"
+#include "base/GxString.h"
+#include "files/GxFileUtils.h"
+
+#include <tinyxml2.h>
+
+namespace {
+
+using tinyxml2::XMLElement;
+
+constexpr int kDepthLimit = 101;
+constexpr int kSizeLimit = 20001;
+
+GxPropertyListSerialization::BinaryConverter binaryConverter = nullptr;
+
+template <class T, class... Arguments>
+GxPointer<GxObject> make(Arguments... arguments) {
+    return GxPointer<GxObject>::adopt(new T(arguments...));
+}
+
+const char* textOf(const XMLElement& element) {
+    const char* text = element.GetText();
+    return text ? text : "";
+}
+
+std::string shortened(const std::string& errorText) {
+    return errorText.size() > 20 ? errorText.substr(0, 18) + "..." : errorText;
+}
+
+class Reader {
+public:
+    explicit Reader(const std::string& path) : path_(path) {}
+
+    /// The autoreleased top container; null when the text is no property list with that element at its top.
+    GxObject* read(std::string_view xml, const char* topName) {
+        const XMLElement* top = parse(xml) ? findTop(topName) : nullptr;
+        if (!top)
+            return nullptr;
+        const GxPointer<GxObject> container = readValue(*top);
+        container->retain();
+        return gxAutorelease(container.data());
+    }
+
+private:
+    bool parse(std::string_view xml) {
+        const tinyxml2::XMLError error = document_.Parse(xml.data(), xml.size());
+        if (error == tinyxml2::XML_SUCCESS)
+            return true;
+        gxLogError("XML loading error #%d in tinyxml2. Path: %s, error str #1: '%s', error str #2: 'line %d'.", error,
+                   path_.c_str(), shortened(document_.ErrorName()).c_str(), document_.ErrorLineNum());
+        return false;
+    }
+
+    const XMLElement* findTop(const char* expectedName) const {
+        const XMLElement* root = document_.RootElement();
+        if (!root) {
+            gxLogError("XML loading error: no root element.'");
+            return nullptr;
+        }
+        if (std::string_view(root->Name()) != "plist")
+            gxLogError("XML loading error: not a plist.");
+        const XMLElement* top = root->FirstChildElement();
+        if (!top) {
+            gxLogError("XML loading error: no root child.");
+            return nullptr;
+        }
+        if (std::string_view(top->Name()) != expectedName) {
+            gxLogError("XML loading error: wrong root child. '%s' expected, got '%s'.", expectedName, top->Name());
+            return nullptr;
+        }
+        return top;
+    }
+
+    /// Null for dates, data and whatever else the game has no use for.
+    GxPointer<GxObject> readValue(const XMLElement& element) {
+        const std::string_view name = element.Name();
+        if (name == "string" || name == "integer" || name == "real")
+            return make<GxString>(textOf(element));
+        if (name == "dict")
+            return readDictionary(element);
+        if (name == "array")
+            return readArray(element);
+        if (name == "true")
+            return make<GxString>("1");
+        if (name == "false")
+            return make<GxString>("0");
+        return nullptr;
+    }
+
+    GxPointer<GxObject> readDictionary(const XMLElement& element) {
+        auto* dictionary = new GxDictionary();
+        const char* key = nullptr;
+        forEachChild(element, [&](const XMLElement& child) {
+            if (!key) {
+                key = textOf(child);
+            } else if (const GxPointer<GxObject> value = readValue(child)) {
+                dictionary->setObject(std::exchange(key, nullptr), value);
+            } else {
+                // The key goes with its missing value, and the next key keeps its own.
+                key = std::string_view(child.Name()) == "key" ? textOf(child) : nullptr;
+            }
+        });
+        return GxPointer<GxObject>::adopt(dictionary);
+    }
+
+    GxPointer<GxObject> readArray(const XMLElement& element) {
+        auto* array = new GxArray();
+        forEachChild(element, [&](const XMLElement& child) {
+            if (const GxPointer<GxObject> value = readValue(child))
+                array->addObject(value);
+        });
+        return GxPointer<GxObject>::adopt(array);
+    }
+
+    template <class Step>
+    void forEachChild(const XMLElement& container, Step step) {
+        if (depth_ >= kDepthLimit) {
+            gxLogError("Depth limit has been reached for file %s (%d)", path_.c_str(), depth_);
+            return;
+        }
+        ++depth_;
+        int counted = 0;
+        for (const XMLElement* child = container.FirstChildElement(); child; child = child->NextSiblingElement()) {
+            step(*child);
+            if (counted++ == kSizeLimit) {
+                gxLogError("Size limit has been reached for file %s (%d)", path_.c_str(), kSizeLimit);
+                break;
+            }
+        }
+        --depth_;
+    }
+
+    tinyxml2::XMLDocument document_;
+    const std::string& path_;
+    int depth_ = 0;
+};
+
+struct ListKind {
+    const char* topName;
+    const char* unreadable;
+    /// Added to the name of a file that is converted; without one it is converted in place.
+    std::string_view copySuffix;
+};
+constexpr ListKind kDictionaryList{"dict", "cannot read file", "_tmp"};
+constexpr ListKind kArrayList{"array", "read file", ""};
+
+std::optional<std::string> readText(const std::string& path, const ListKind& kind) {
+    std::optional<std::string> text = GxFileUtils::get()->readFile(path);
+    if (!text)
+        gxLog("GxPropertyListSerialization: %s '%s', does it exists?", kind.unreadable, path.c_str());
+    return text;
+}
+
+GxObject* readAsBinary(const std::string& path, const std::string& content, const ListKind& kind) {
+    const std::string convertedPath = GxFileUtils::get()->fullPathForFilename(path).append(kind.copySuffix);
+    if (!kind.copySuffix.empty() && !GxFileUtils::writeFile(convertedPath, content))
+        return nullptr;
+    const bool converted = binaryConverter(convertedPath);
+    gxLog("binToXmlFile(%s) %s", convertedPath.c_str(), converted ? "SUCCESS" : "FAIL");
+    const std::optional<std::string> xml = readText(convertedPath, kind);
+    return xml && converted ? Reader(convertedPath).read(*xml, kind.topName) : nullptr;
+}
+
+GxObject* readList(const std::string& path, const ListKind& kind) {
+    const std::optional<std::string> content = readText(path, kind);
+    if (!content || content->empty())
+        return nullptr;
+    GxObject* list = Reader(path).read(*content, kind.topName);
+    if (!list && binaryConverter)
+        list = readAsBinary(path, *content, kind);
+    if (!list)
+        gxLogOnce("'%s' is not a readable property list", path.c_str());
+    return list;
+}
+
+} // namespace
+
+GxDictionary* GxPropertyListSerialization::deserializeDictFromXML(const std::string& path) {
+    GxDictionary* dictionary = readDictionary(path);
+    return dictionary ? dictionary : GxDictionary::create();
+}
+
+GxArray* GxPropertyListSerialization::deserializeArrayFromXML(const std::string& path) {
+    GxArray* array = readArray(path);
+    return array ? array : GxArray::create();
+}
+
+GxDictionary* GxPropertyListSerialization::readDictionary(const std::string& path) {
+    return static_cast<GxDictionary*>(readList(path, kDictionaryList));
+}
+
+GxArray* GxPropertyListSerialization::readArray(const std::string& path) {
+    return static_cast<GxArray*>(readList(path, kArrayList));
+}
+
+GxDictionary* GxPropertyListSerialization::dictionaryFromXML(std::string_view xml, const std::string& name) {
+    return static_cast<GxDictionary*>(Reader(name).read(xml, kDictionaryList.topName));
+}
+
+GxDictionary* GxPropertyListSerialization::securityDeserializeDictFromXML(const std::string&, const std::string&) {
+    return GxDictionary::create();
+}
+
+GxArray* GxPropertyListSerialization::securityDeserializeArrayFromXML(const std::string&) {
+    return GxArray::create();
+}
+
+void GxPropertyListSerialization::setBinaryConverter(BinaryConverter converter) {
+    binaryConverter = converter;
+}

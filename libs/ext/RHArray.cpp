@@ -1,0 +1,70 @@
+#include "ext/RHArray.h"
+
+#include "ext/GxLocalize.h"
+#include "ext/GxUtils.h"
+
+namespace {
+
+GxArray* ifPlausible(GxArray* array) {
+    if (isCorrectObjectAddress(array))
+        return array;
+    if (array)
+        gxLogError("RHArray: incorrect object address (%i)", static_cast<int>(reinterpret_cast<intptr_t>(array)));
+    return nullptr;
+}
+
+} // namespace
+
+RHArray::RHArray(GxArray* array) : array_(ifPlausible(array)) {}
+
+void RHArray::resetArray(GxArray* array) {
+    array_ = ifPlausible(array);
+}
+
+GxObject* RHArray::getObjectAt(int index) const {
+    return array_ && index >= 0 ? array_->objectAtIndex(index) : nullptr;
+}
+
+GxDictionary* RHArray::getDictionaryAt(int index) const {
+    return dynamic_cast<GxDictionary*>(getObjectAt(index));
+}
+
+GxArray* RHArray::getArrayAt(int index) const {
+    return dynamic_cast<GxArray*>(getObjectAt(index));
+}
+
+GxString* RHArray::getStringAt(int index) const {
+    auto* text = dynamic_cast<GxString*>(getObjectAt(index));
+    return text ? text : GxString::create({});
+}
+
+GxString* RHArray::getLocalizedStringAt(int index) const {
+    const auto* reference = dynamic_cast<GxString*>(getObjectAt(index));
+    return GxString::create(reference ? GxLocalize(reference->getText()) : std::string());
+}
+
+int RHArray::getIntAt(int index, int fallback) const {
+    const auto* text = dynamic_cast<GxString*>(getObjectAt(index));
+    return text ? text->intValue() : fallback;
+}
+
+bool RHArray::containsObject(const GxObject* object) const {
+    return array_ && array_->containsObject(object);
+}
+
+// Below, the arrow operator reports a missing array.
+
+void RHArray::addObject(GxObject* object) const {
+    if (GxArray* array = array_.operator->())
+        array->addObject(object);
+}
+
+void RHArray::removeObject(const GxObject* object) const {
+    if (GxArray* array = array_.operator->())
+        array->removeObject(object);
+}
+
+void RHArray::removeAllObjects() const {
+    if (GxArray* array = array_.operator->())
+        array->removeAllObjects();
+}

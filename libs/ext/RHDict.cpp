@@ -1,0 +1,161 @@
+#include "ext/RHDict.h"
+
+#include "base/GxText.h"
+#include "ext/GxUtils.h"
+#include "ext/RHArray.h"
+#include "scene/GxNode.h"
+
+#include <typeinfo>
+
+namespace {
+
+GxDictionary* ifPlausible(GxDictionary* dictionary) {
+    if (isCorrectObjectAddress(dictionary))
+        return dictionary;
+    if (dictionary)
+        gxLogError("RHDict: incorrect object address (%i)", static_cast<int>(reinterpret_cast<intptr_t>(dictionary)));
+    return nullptr;
+}
+
+} // namespace
+
+RHDict::RHDict(GxDictionary* dictionary) : dictionary_(ifPlausible(dictionary)) {}
+
+void RHDict::resetDict(GxDictionary* dictionary) {
+    dictionary_ = ifPlausible(dictionary);
+}
+
+GxDictionary* RHDict::copy() const {
+    GX_ASSERT(dictionary_, "RHDict: copying without a dictionary");
+    return dictionary_ ? GxCopy(dictionary_) : create();
+}
+
+int RHDict::getInt(std::string_view key, int fallback) const {
+    const GxString* text = findText(key);
+    return text ? text->intValue() : fallback;
+}
+
+long long RHDict::getLongLongInt(std::string_view key) const {
+    const GxString* text = findText(key);
+    return text ? text->longLongValue() : 0;
+}
+
+double RHDict::getDouble(std::string_view key, double fallback) const {
+    const GxString* text = findText(key);
+    return text ? text->doubleValue() : fallback;
+}
+
+bool RHDict::getBool(std::string_view key, bool fallback) const {
+    const GxString* text = findText(key);
+    return text ? text->boolValue() : fallback;
+}
+
+std::string RHDict::getString(std::string_view key) const {
+    const GxString* text = findText(key);
+    return text ? text->getText() : std::string();
+}
+
+GxString* RHDict::getGxString(std::string_view key) const {
+    GxString* text = getObject<GxString>(key);
+    return text ? text : GxString::create({});
+}
+
+GxString* RHDict::getGxString(std::string_view key, GxString* fallback) const {
+    GxString* text = findText(key);
+    return text ? text : fallback;
+}
+
+GxPoint RHDict::getPoint(std::string_view key, GxPoint fallback) const {
+    const GxString* text = findText(key);
+    return text ? gxPointFromText(text->getText()) : fallback;
+}
+
+void RHDict::setInt(std::string_view key, int value) const {
+    setString(key, std::to_string(value));
+}
+
+void RHDict::setDouble(std::string_view key, double value) const {
+    setString(key, gxFormat("%f", value));
+}
+
+void RHDict::setBool(std::string_view key, bool value) const {
+    setString(key, value ? "1" : "0");
+}
+
+void RHDict::setString(std::string_view key, std::string value) const {
+    if (dictionary_)
+        dictionary_->setText(key, std::move(value));
+}
+
+void RHDict::setPoint(std::string_view key, GxPoint value) const {
+    setString(key, gxFormat("{%f,%f}", value.x, value.y));
+}
+
+GxArray* RHDict::getArray(std::string_view key) const {
+    GxArray* array = getObject<GxArray>(key);
+    return array ? array : GxArray::create();
+}
+
+GxDictionary* RHDict::getDictionary(std::string_view key) const {
+    GxDictionary* dictionary = getObject<GxDictionary>(key);
+    return dictionary ? dictionary : create();
+}
+
+RHArray RHDict::getArrayEx(std::string_view key) const {
+    return getArray(key);
+}
+
+void RHDict::setArray(std::string_view key, GxArray* array) const {
+    setObject(key, array);
+}
+
+void RHDict::setDictionary(std::string_view key, GxDictionary* dictionary) const {
+    setObject(key, dictionary);
+}
+
+void RHDict::setNode(std::string_view key, GxNode* node) const {
+    setObject(key, node);
+}
+
+int RHDict::count() const {
+    return dictionary_ ? static_cast<int>(dictionary_->count()) : 0;
+}
+
+std::vector<std::string> RHDict::getAllKeys() const {
+    return dictionary_ ? dictionary_->allKeys() : std::vector<std::string>();
+}
+
+// Below, the arrow operator reports a missing dictionary.
+
+void RHDict::copyKeysFromDict(const std::vector<std::string>& keys, const RHDict& source) const {
+    for (const std::string& key : keys) {
+        GxObject* object = source.getObject(key);
+        if (object && dictionary_.operator->())
+            dictionary_->setObject(key, object);
+    }
+}
+
+void RHDict::copyAll(const RHDict& source) const {
+    copyKeysFromDict(source.getAllKeys(), source);
+}
+
+void RHDict::removeKeys(const std::vector<std::string>& keys) const {
+    for (const std::string& key : keys) {
+        if (dictionary_.operator->())
+            dictionary_->removeObjectForKey(key);
+    }
+}
+
+GxString* RHDict::findText(std::string_view key) const {
+    // Every scalar read comes through here, and comparing types is much quicker than a dynamic_cast.
+    GxObject* object = dictionary_ ? dictionary_.data()->objectForKey(key) : nullptr;
+    if (!object || typeid(*object) != typeid(GxString))
+        return nullptr;
+    auto* text = static_cast<GxString*>(object);
+    return text->getText().empty() ? nullptr : text;
+}
+
+void RHDict::setObject(std::string_view key, GxObject* object) const {
+    if (dictionary_ && object)
+        dictionary_->setObject(key, object);
+}
