@@ -1,0 +1,16 @@
+#pragma once
+
+#include "platform/AnalyticsService.h"
+
+/// The social network's analytics. Every call goes straight to Java.
+class FacebookAnalytics : public AnalyticsService {
+public:
+    static FacebookAnalytics* get();
+
+    void startSession() override;
+    void endSession() override;
+    void reportPurchase(const std::string& productId, double price, tulvex::QVTransaction* transaction) override;
+
+private:
+    void reportEvent(const std::string& category, const std::string& name, GxDictionary* properties) override;
+};
