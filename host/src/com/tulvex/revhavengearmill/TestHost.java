@@ -7,9 +7,10 @@ import com.tulvex.revhavengearmill.device.Journal;
 final class TestHost {
     private TestHost() {}
 
-    static void start(String library, double time, double uptime) {
+    static boolean start(String library, double time, double uptime) {
         DeviceClock.stopAt(time, uptime);
         GearmillBox2D.onCreate(library);
+        return true;
     }
 
     /** What went wrong; empty when nothing did. */

@@ -1,0 +1,118 @@
+#include "platform/PlatformInterface.h"
+
+#include "Jni/JavaObject.h"
+#include "ext/StringUtils.h"
+#include "platform/PlatformJava.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <string_view>
+
+using namespace PlatformJava;
+
+namespace {
+
+constexpr int kMinute = 60;
+constexpr int kHour = 60 * kMinute;
+constexpr int kDay = 24 * kHour;
+constexpr int kWeek = 7 * kDay;
+constexpr int kMonth = 30 * kDay;
+constexpr int kMonthsPerYear = 12;
+constexpr double kMicrosecondsPerSecond = 1e6;
+
+/// Toward zero. Times come from save files, so they can be anything.
+int32_t truncated(double value) {
+    using Limits = std::numeric_limits<int32_t>;
+    return std::isnan(value) ? 0 : static_cast<int32_t>(std::clamp<double>(value, Limits::min(), Limits::max()));
+}
+
+void replaceFirst(std::string& format, std::string_view letters, std::string_view replacement) {
+    size_t at = format.find(letters);
+    // The "z" of a "%z" is an earlier replacement, not a pattern letter.
+    while (at != std::string::npos && at > 0 && format.compare(at - 1, 2, "%z") == 0)
+        at = format.find(letters, at + 1);
+    if (at != std::string::npos)
+        format.replace(at, letters.size(), replacement);
+}
+
+} // namespace
+
+double PlatformInterface::getCurrentTime() {
+    return JavaObject::CallStaticDoubleMethod(kClass, "getCurrentTime", "()D");
+}
+
+double PlatformInterface::getSystemUptime() {
+    return JavaObject::CallStaticDoubleMethod(kClass, "getSystemUptime", "()D");
+}
+
+std::string PlatformInterface::formatTime(const std::string& pattern, double time) {
+    return askTwice([&] {
+        AJavaStaticMethod method(kClass, "formatTime", "(Ljava/lang/String;D)Ljava/lang/String;");
+        return method.callString(0, method.arg(pattern), time);
+    });
+}
+
+std::string PlatformInterface::formatCurrentTime(const std::string& pattern) {
+    return formatTime(pattern, getCurrentTime());
+}
+
+double PlatformInterface::dateFromString(const std::string& text, const std::string& pattern) {
+    AJavaStaticMethod method(kClass, "dateFromString", "(Ljava/lang/String;Ljava/lang/String;)D");
+    return method.callDouble(0, method.arg(text), method.arg(pattern));
+}
+
+int PlatformInterface::weekday() {
+    return truncated(JavaObject::CallStaticDoubleMethod(kClass, "weekday", "()D"));
+}
+
+double PlatformInterface::dateOfLastSundayMidnight() {
+    const double now = getCurrentTime();
+    const std::vector<std::string> clock = StringUtils::split(formatTime("HH:mm:ss", now), ':');
+    const auto piece = [&](size_t index) { return index < clock.size() ? StringUtils::parseInt(clock[index]) : 0; };
+    return now - (weekday() * kDay + piece(0) * kHour + piece(1) * kMinute + piece(2));
+}
+
+double PlatformInterface::timeSinceWeekStarted() {
+    static double weekStart = 0;
+    const double now = getCurrentTime();
+    if (std::abs(now - weekStart) > kWeek)
+        weekStart = dateOfLastSundayMidnight();
+    return now - weekStart;
+}
+
+DurationParts PlatformInterface::getBetweenDate(double a, double b) {
+    return convertDurationToDate(std::abs(b - a));
+}
+
+DurationParts PlatformInterface::convertDurationToDate(double duration) {
+    const int seconds = truncated(duration);
+    const int months = seconds / kMonth;
+    DurationParts parts;
+    parts.years = months / kMonthsPerYear;
+    parts.months = months % kMonthsPerYear;
+    parts.days = seconds % kMonth / kDay;
+    parts.hours = seconds % kDay / kHour;
+    parts.minutes = seconds % kHour / kMinute;
+    parts.seconds = seconds % kMinute;
+    return parts;
+}
+
+std::string convertNSFormatToCFormat(const std::string& pattern, int fraction) {
+    const std::string fractionText = std::to_string(fraction);
+    // In this order. "H" also meets the "%H" just made of "HH", which "%%I" then restores.
+    const std::pair<std::string_view, std::string_view> replacements[] = {
+        {"yyyy", "%Y"}, {"MM", "%m"},  {"dd", "%d"}, {"HH", "%H"}, {"H", "%I"},    {"%%I", "%H"}, {"mm", "%M"},
+        {"ZZZZ", "%z"}, {"ZZZ", "%z"}, {"ZZ", "%z"}, {"Z", "%z"},  {"zzzz", "%z"}, {"zzz", "%z"}, {"zz", "%z"},
+        {"z", "%z"},    {"ss", "%S"},  {"'T'", "T"}, {"SSSSSS", fractionText},     {"e", "%u"}};
+
+    std::string format = pattern;
+    for (const auto& [letters, replacement] : replacements)
+        replaceFirst(format, letters, replacement);
+    return format;
+}
+
+void doubleToTimeval(TimeValue& record, double time) {
+    record.seconds = truncated(time);
+    record.microseconds = truncated((time - record.seconds) * kMicrosecondsPerSecond);
+}
