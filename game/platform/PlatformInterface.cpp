@@ -1,9 +1,11 @@
 #include "platform/PlatformInterface.h"
 
+#include "Jni/JavaHandles.h"
 #include "Jni/JavaObject.h"
 #include "base/GxLog.h"
 #include "ext/RHDict.h"
 #include "ext/StringUtils.h"
+#include "graphics/GxSprite.h"
 #include "platform/PlatformJava.h"
 
 using namespace PlatformJava;
@@ -113,4 +115,17 @@ bool PlatformInterface::tryOpenUrl(const std::string& url, const RHDict& paramet
 void PlatformInterface::showAlert(std::string title, std::string message, std::string button) {
     AJavaStaticMethod method(kClass, "showAlert", "(Ljava/lang/String;Ljava/lang/String;Ljava/lang/String;)Z");
     method.callBool(0, method.arg(title), method.arg(message), method.arg(button));
+}
+
+void PlatformInterface::pickImageFromLocalStorage(std::function<void(GxSprite*)> callback) {
+    gxLog("pickImageFromLocalStorage: start");
+    ActivityCompletion completion = [callback = std::move(callback)](GxDictionary* result) {
+        gxLog("pickImageFromLocalStorage: callback");
+        const std::string path = RHDict(result).getString("path");
+        GxSprite* picture = path.empty() ? nullptr : GxSprite::create(path);
+        if (picture && callback)
+            callback(picture);
+    };
+    const jlong handle = JavaHandles::add(std::move(completion));
+    JavaObject::CallStaticMethod(kClass, "pickImageFromLocalStorage", "(J)V", handle);
 }

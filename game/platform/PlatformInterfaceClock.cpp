@@ -102,9 +102,10 @@ std::string convertNSFormatToCFormat(const std::string& pattern, int fraction) {
     const std::string fractionText = std::to_string(fraction);
     // In this order. "H" also meets the "%H" just made of "HH", which "%%I" then restores.
     const std::pair<std::string_view, std::string_view> replacements[] = {
-        {"yyyy", "%Y"}, {"MM", "%m"},  {"dd", "%d"}, {"HH", "%H"}, {"H", "%I"},    {"%%I", "%H"}, {"mm", "%M"},
-        {"ZZZZ", "%z"}, {"ZZZ", "%z"}, {"ZZ", "%z"}, {"Z", "%z"},  {"zzzz", "%z"}, {"zzz", "%z"}, {"zz", "%z"},
-        {"z", "%z"},    {"ss", "%S"},  {"'T'", "T"}, {"SSSSSS", fractionText},     {"e", "%u"}};
+        {"yyyy", "%Y"}, {"MM", "%m"},   {"dd", "%d"},  {"HH", "%H"}, {"H", "%I"},  {"%%I", "%H"},
+        {"mm", "%M"},   {"ZZZZ", "%z"}, {"ZZZ", "%z"}, {"ZZ", "%z"}, {"Z", "%z"},  {"zzzz", "%z"},
+        {"zzz", "%z"},  {"zz", "%z"},   {"z", "%z"},   {"ss", "%S"}, {"'T'", "T"}, {"SSSSSS", fractionText},
+        {"e", "%u"}};
 
     std::string format = pattern;
     for (const auto& [letters, replacement] : replacements)

@@ -13,8 +13,8 @@ AJavaStaticMethod::AJavaStaticMethod(const char* className, const char* name, co
     : method_(JavaBridge::MethodKind::Static, className, name, signature) {
     gxLog("AJavaStaticMethod. className = %s, methodName = %s", className, name);
     if (!method_)
-        gxLogTagged(GxLogPriority::Debug, JavaBridge::kLogTag, "%s %d: failed to get m_methodInfo for method %s::%s%s", __FILE_NAME__, __LINE__,
-             className, name, signature);
+        gxLogTagged(GxLogPriority::Debug, JavaBridge::kLogTag, "%s %d: failed to get m_methodInfo for method %s::%s%s",
+                    __FILE_NAME__, __LINE__, className, name, signature);
 }
 
 AJavaStaticMethod::~AJavaStaticMethod() {

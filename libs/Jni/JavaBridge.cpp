@@ -174,7 +174,8 @@ bool clearException(JNIEnv* env, const char* context) {
     jmethodID toString = env->GetMethodID(type.get(), "toString", "()Ljava/lang/String;");
     const LocalRef<jstring> description(env, toString ? env->CallObjectMethod(exception.get(), toString) : nullptr);
     env->ExceptionClear();
-    gxLogTagged(GxLogPriority::Error, kLogTag, "Java exception in %s: %s", context, toText(env, description.get()).c_str());
+    gxLogTagged(GxLogPriority::Error, kLogTag, "Java exception in %s: %s", context,
+                toText(env, description.get()).c_str());
     return true;
 }
 

@@ -40,8 +40,9 @@ std::any JavaHandles::lookUp(int64_t handle, const std::type_info& type, bool us
     const std::lock_guard guard(table().lock);
     const auto entry = table().values.find(handle);
     if (entry == table().values.end() || entry->second.type() != type) {
-        gxLogTagged(GxLogPriority::Error, JavaBridge::kLogTag, "Ignored an answer for object %lld, which is gone or was answered before",
-             static_cast<long long>(handle));
+        gxLogTagged(GxLogPriority::Error, JavaBridge::kLogTag,
+                    "Ignored an answer for object %lld, which is gone or was answered before",
+                    static_cast<long long>(handle));
         return {};
     }
     return useUp ? std::move(table().values.extract(entry).mapped()) : entry->second;
