@@ -11,3 +11,11 @@ std::string BrandManager::getBrandName() const {
     GX_NOT_BUILT();
     return {};
 }
+
+void BrandManager::saveData() {
+    GX_NOT_BUILT();
+}
+
+void BrandManager::loadData() {
+    GX_NOT_BUILT();
+}

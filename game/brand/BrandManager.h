@@ -1,11 +1,16 @@
 #pragma once
 
+#include "storage/ManagerInterface.h"
+
 #include <string>
 
 /// The player's brand: its name and logo.
-class BrandManager {
+class BrandManager : public ManagerInterface {
 public:
     static BrandManager* get();
+
+    void saveData() override;
+    void loadData() override;
 
     std::string getBrandName() const;
 };

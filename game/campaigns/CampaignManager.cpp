@@ -31,3 +31,26 @@ std::string CampaignManager::getAverageRankings() {
     GX_NOT_BUILT();
     return {};
 }
+
+void CampaignManager::saveData() {
+    GX_NOT_BUILT();
+}
+
+void CampaignManager::loadData() {
+    GX_NOT_BUILT();
+}
+
+GxDictionary* CampaignManager::getCurrentCampaignDic() const {
+    GX_NOT_BUILT();
+    return nullptr;
+}
+
+bool CampaignManager::isFinalStage(const Campaign* campaign) {
+    GX_NOT_BUILT();
+    return false;
+}
+
+bool CampaignManager::isCampaignPaused(GxDictionary* campaign) {
+    GX_NOT_BUILT();
+    return false;
+}

@@ -1,17 +1,30 @@
 #pragma once
 
+#include "storage/CampaignManagerRecord.h"
+#include "storage/ManagerInterface.h"
+
 #include <string>
 
+class Campaign;
+class GxDictionary;
 class RHDict;
 
 /// The running campaign: its stages, objectives and rankings.
-class CampaignManager {
+class CampaignManager : public ManagerInterface, public CampaignManagerRecord {
 public:
     static CampaignManager* get();
+
+    void saveData() override;
+    void loadData() override;
 
     std::string getLocalizedCampaignObjectiveStringForDic(const RHDict& objective);
     std::string getLocalizedCurrentCampaignObjectiveString(int objectiveIndex);
     std::string getCurrentProgressString();
     std::string getTotalProgressString();
     std::string getAverageRankings();
+
+    GxDictionary* getCurrentCampaignDic() const;
+    /// Null means the current campaign.
+    bool isFinalStage(const Campaign* campaign = nullptr);
+    bool isCampaignPaused(GxDictionary* campaign = nullptr);
 };

@@ -23,3 +23,74 @@ GxDictionary* EventManager::getVariableForEventIdentifier(const std::string& ide
     GX_NOT_BUILT();
     return GxDictionary::create();
 }
+
+void EventManager::saveData() {
+    GX_NOT_BUILT();
+}
+
+void EventManager::loadData() {
+    GX_NOT_BUILT();
+}
+
+int EventManager::getCurrentDayOfTheMonth() const {
+    GX_NOT_BUILT();
+    return 0;
+}
+
+double EventManager::getTotalPlayTime() const {
+    GX_NOT_BUILT();
+    return 0;
+}
+
+double EventManager::getTotalMenuTime() const {
+    GX_NOT_BUILT();
+    return 0;
+}
+
+int EventManager::getFullTimeSpent() const {
+    GX_NOT_BUILT();
+    return 0;
+}
+
+int EventManager::getGameQuarter() const {
+    GX_NOT_BUILT();
+    return 0;
+}
+
+double EventManager::getSecondLeftForCurrentEvent() {
+    GX_NOT_BUILT();
+    return 0;
+}
+
+bool EventManager::isTimerStarted(const std::string& name) {
+    GX_NOT_BUILT();
+    return false;
+}
+
+GxDictionary* EventManager::getCustomOfferData() const {
+    GX_NOT_BUILT();
+    return GxDictionary::create();
+}
+
+GxArray* EventManager::getAllCustomEvent() const {
+    GX_NOT_BUILT();
+    return GxArray::create();
+}
+
+void EventManager::addCustomEventByName(const std::string& name, const RHDict& source, bool stampStartDate) {
+    GX_NOT_BUILT();
+}
+
+void EventManager::displayCustomEventByName(const std::string& name, GxDictionary* source,
+                                            const std::string& pageName) {
+    GX_NOT_BUILT();
+}
+
+void EventManager::addLocalOnlineEvent() {
+    GX_NOT_BUILT();
+}
+
+float EventManager::getDiscountForItemType(const std::string& type, int index) {
+    GX_NOT_BUILT();
+    return 0;
+}

@@ -1,16 +1,40 @@
 #pragma once
 
+#include "storage/ManagerInterface.h"
+
 #include <string>
 
 class GxArray;
 class GxDictionary;
+class RHDict;
 
 /// Runs the story and online events, with their variables and discounts.
-class EventManager {
+class EventManager : public ManagerInterface {
 public:
     static EventManager* get();
+
+    void saveData() override;
+    void loadData() override;
 
     GxArray* getAllDiscount() const;
     GxDictionary* getCurrentEventVariable();
     GxDictionary* getVariableForEventIdentifier(const std::string& identifier);
+
+    // Time
+    int getCurrentDayOfTheMonth() const;
+    double getTotalPlayTime() const;
+    double getTotalMenuTime() const;
+    int getFullTimeSpent() const;
+    int getGameQuarter() const;
+    double getSecondLeftForCurrentEvent();
+    bool isTimerStarted(const std::string& name);
+
+    // Custom events and offers
+    GxDictionary* getCustomOfferData() const;
+    GxArray* getAllCustomEvent() const;
+    void addCustomEventByName(const std::string& name, const RHDict& source, bool stampStartDate = true);
+    void displayCustomEventByName(const std::string& name, GxDictionary* source, const std::string& pageName);
+    void addLocalOnlineEvent();
+    /// In percent.
+    float getDiscountForItemType(const std::string& type, int index);
 };

@@ -26,3 +26,16 @@ int SocialManager::getNumberOfGrandPrixNotification() const {
     GX_NOT_BUILT();
     return 0;
 }
+
+void SocialManager::saveData() {
+    GX_NOT_BUILT();
+}
+
+void SocialManager::loadData() {
+    GX_NOT_BUILT();
+}
+
+bool SocialManager::isSessionValid() const {
+    GX_NOT_BUILT();
+    return false;
+}

@@ -1,14 +1,21 @@
 #pragma once
 
+#include "storage/ManagerInterface.h"
+
 #include <string>
 
 /// The player's social network: identity, friends and their requests.
-class SocialManager {
+class SocialManager : public ManagerInterface {
 public:
     static SocialManager* get();
+
+    void saveData() override;
+    void loadData() override;
 
     std::string getPlayerID() const;
     int getFriendsInvited() const;
     int getNumberOfAllNotification() const;
     int getNumberOfGrandPrixNotification() const;
+    bool isSessionValid() const;
+    std::string getBuildPrefix() const { return "FB"; }
 };

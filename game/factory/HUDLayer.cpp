@@ -1,0 +1,23 @@
+#include "factory/HUDLayer.h"
+
+#include "base/GxLog.h"
+
+void HUDLayer::flashCoins() {
+    GX_NOT_BUILT();
+}
+
+void HUDLayer::flashCash() {
+    GX_NOT_BUILT();
+}
+
+void HUDLayer::flashDonuts() {
+    GX_NOT_BUILT();
+}
+
+void HUDLayer::flashFuel() {
+    GX_NOT_BUILT();
+}
+
+void HUDLayer::flashXp() {
+    GX_NOT_BUILT();
+}

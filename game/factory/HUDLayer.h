@@ -1,0 +1,13 @@
+#pragma once
+
+#include "scene/GxLayer.h"
+
+/// The counters and buttons over the factory.
+class HUDLayer : public GxLayer {
+public:
+    void flashCoins();
+    void flashCash();
+    void flashDonuts();
+    void flashFuel();
+    void flashXp();
+};

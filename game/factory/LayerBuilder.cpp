@@ -1,0 +1,8 @@
+#include "factory/LayerBuilder.h"
+
+#include "base/GxLog.h"
+
+GxScene* LayerBuilder::createShopLayer() {
+    GX_NOT_BUILT();
+    return nullptr;
+}

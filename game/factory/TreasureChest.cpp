@@ -1,0 +1,7 @@
+#include "factory/TreasureChest.h"
+
+#include "base/GxLog.h"
+
+void TreasureChest::openFail() {
+    GX_NOT_BUILT();
+}

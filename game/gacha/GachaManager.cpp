@@ -1,0 +1,26 @@
+#include "gacha/GachaManager.h"
+
+#include "base/GxLog.h"
+
+GachaManager* GachaManager::get() {
+    static auto* instance = new GachaManager();
+    return instance;
+}
+
+void GachaManager::saveData() {
+    GX_NOT_BUILT();
+}
+
+void GachaManager::loadData() {
+    GX_NOT_BUILT();
+}
+
+int GachaManager::countGachaUse() const {
+    GX_NOT_BUILT();
+    return 0;
+}
+
+int GachaManager::countGachaUse(const std::string& machine) const {
+    GX_NOT_BUILT();
+    return 0;
+}

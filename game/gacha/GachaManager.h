@@ -1,0 +1,17 @@
+#pragma once
+
+#include "storage/ManagerInterface.h"
+
+#include <string>
+
+/// The gacha machines and how often they were used.
+class GachaManager : public ManagerInterface {
+public:
+    static GachaManager* get();
+
+    void saveData() override;
+    void loadData() override;
+
+    int countGachaUse() const;
+    int countGachaUse(const std::string& machine) const;
+};

@@ -1,0 +1,21 @@
+#include "quests/QuestManager.h"
+
+#include "base/GxLog.h"
+
+QuestManager* QuestManager::get() {
+    static auto* instance = new QuestManager();
+    return instance;
+}
+
+void QuestManager::saveData() {
+    GX_NOT_BUILT();
+}
+
+void QuestManager::loadData() {
+    GX_NOT_BUILT();
+}
+
+bool QuestManager::incrementObjectiveAmount(OBJECTIVE_TYPE type, double amount) {
+    GX_NOT_BUILT();
+    return false;
+}

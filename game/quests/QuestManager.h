@@ -1,0 +1,15 @@
+#pragma once
+
+#include "quests/ObjectiveType.h"
+#include "storage/ManagerInterface.h"
+
+/// The running quest and its objectives.
+class QuestManager : public ManagerInterface {
+public:
+    static QuestManager* get();
+
+    void saveData() override;
+    void loadData() override;
+
+    bool incrementObjectiveAmount(OBJECTIVE_TYPE type, double amount);
+};

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "storage/ManagerInterface.h"
+
+/// The records and challenges of the drag race.
+class RacingManager : public ManagerInterface {
+public:
+    static RacingManager* get();
+
+    void saveData() override;
+    void loadData() override;
+};

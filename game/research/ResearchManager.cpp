@@ -1,0 +1,40 @@
+#include "research/ResearchManager.h"
+
+#include "base/GxLog.h"
+
+ResearchManager* ResearchManager::get() {
+    static auto* instance = new ResearchManager();
+    return instance;
+}
+
+void ResearchManager::saveData() {
+    GX_NOT_BUILT();
+}
+
+void ResearchManager::loadData() {
+    GX_NOT_BUILT();
+}
+
+float ResearchManager::getValueForTechName(const std::string& name) const {
+    GX_NOT_BUILT();
+    return 0;
+}
+
+bool ResearchManager::isTechnologyAcquired(const std::string& name, int level) const {
+    GX_NOT_BUILT();
+    return false;
+}
+
+int ResearchManager::getMaxWorkerPerCar() const {
+    GX_NOT_BUILT();
+    return 0;
+}
+
+bool ResearchManager::isResearchActive() const {
+    GX_NOT_BUILT();
+    return false;
+}
+
+void ResearchManager::resetCurrentResearch() {
+    GX_NOT_BUILT();
+}

@@ -1,0 +1,11 @@
+#include "store/CarShopLayer.h"
+
+#include "base/GxLog.h"
+
+void CarShopLayer::setActiveCategory(int category) {
+    GX_NOT_BUILT();
+}
+
+void CarShopLayer::updateRewardedButton() {
+    GX_NOT_BUILT();
+}
