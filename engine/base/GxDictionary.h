@@ -53,8 +53,9 @@ private:
     };
 
     std::size_t find(std::string_view key) const;
-    void index(std::size_t entry);
-    void reindex();
+    void store(std::string_view key, GxPointer<GxObject> object);
+    void place(Slot slot);
+    void rearrangeSlots(std::size_t size);
 
     std::vector<Entry> entries_;
     std::vector<Slot> slots_; // Empty while there are so few entries that comparing them all is quicker.

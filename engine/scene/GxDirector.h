@@ -63,7 +63,8 @@ private:
 
     void frame(float seconds, bool toScreen);
     void changeScene();
-    void finishSceneChange(GxScene* from);
+    void finishFade();
+    void cleanUpDroppedScenes();
     void drawScenes(bool toScreen);
     void shutDown();
 

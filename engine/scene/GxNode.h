@@ -134,10 +134,11 @@ public:
     virtual void draw(const GxTransform& nodeToTarget) {}
 
 private:
+    void enterChild(GxNode* child);
+    void exitChild(GxNode* child);
     void sortChildren() const;
     void updateShape() const;
-    template <class Step>
-    void forEachChild(Step step);
+    void visitWithChildren(const GxTransform& nodeToTarget);
 
     GxPoint position_;
     mutable GxTransform shape_; // Node to parent, without the position.
@@ -146,11 +147,12 @@ private:
     bool visible_ = true;
     bool running_ = false;
     bool entranceFinished_ = false;
+    bool enteredByParent_ = false; // Keeps enter and exit steps in pairs, whatever their overrides do.
     bool ignoresAnchor_ = false;
     GxColor3B color_ = kGxWhite;
     std::uint8_t opacity_ = 255;
     int zOrder_ = 0;
-    int visitedChild_ = -1; // The child being drawn, which removals keep up to date; -1 outside `visit`.
+    int nextToVisit_ = -1; // Kept up to date by removals while the children are drawn; -1 at other times.
     mutable std::vector<GxNode*> children_;
     GxNode* parent_ = nullptr;
     std::uint64_t arrival_ = 0;

@@ -28,14 +28,18 @@ private:
     struct Handler {
         GxTouchDelegate* delegate; // Null once removed.
         GxPointer<const GxObject> owner;
-        int priority;
-        bool swallows;
+        int priority = 0;
+        bool swallows = false;
         bool claimed = false;
     };
 
+    using Handlers = std::vector<std::shared_ptr<Handler>>; // Shared with the copy that a dispatch walks.
+
+    Handlers::const_iterator find(const GxTouchDelegate* delegate) const;
+    std::shared_ptr<Handler> takeHandler(const GxTouchDelegate* delegate);
     void moveTo(GxPoint location);
     void tellClaimers(void (GxTouchDelegate::*step)(const GxTouch&), bool isLast);
 
-    std::vector<std::shared_ptr<Handler>> handlers_;
+    Handlers handlers_;
     GxTouch touch_;
 };

@@ -1,0 +1,135 @@
+#include "base/GxText.h"
+
+#include <algorithm>
+#include <climits>
+#include <clocale>
+#include <cmath>
+#include <cstdio>
+#include <cstdlib>
+#include <optional>
+
+namespace {
+
+/// The Java machine switches the process to the device's locale.
+locale_t plainLocale() {
+    static const locale_t locale = newlocale(LC_ALL_MASK, "C", nullptr);
+    return locale;
+}
+
+bool continuesCharacter(char byte) {
+    return (byte & 0xC0) == 0x80;
+}
+
+struct Placeholder {
+    std::size_t length = 0;
+    bool padsWithZeros = false;
+    int width = 0;
+    int precision = -1;
+    char letter = 0;
+};
+
+/// Reads what follows a "%". Width and precision have two digits at most, so that no text can ask for much memory.
+Placeholder readPlaceholder(std::string_view text) {
+    Placeholder result;
+    std::size_t& at = result.length;
+    const auto peek = [&] { return at < text.size() ? text[at] : '\0'; };
+    const auto readNumber = [&] {
+        int number = 0;
+        for (int digits = 0; digits < 2 && peek() >= '0' && peek() <= '9'; ++digits)
+            number = number * 10 + (text[at++] - '0');
+        return number;
+    };
+    result.padsWithZeros = peek() == '0';
+    result.width = readNumber();
+    if (peek() == '.') {
+        ++at;
+        result.precision = readNumber();
+    }
+    result.letter = peek();
+    ++at;
+    return result;
+}
+
+std::optional<std::string> fill(const Placeholder& place, const GxTextArgument& argument) {
+    using Kind = GxTextArgument::Kind;
+    const bool wantsText = place.letter == 's' || place.letter == '@';
+    if (argument.kind == Kind::Text)
+        return wantsText ? std::optional(std::string(argument.text)) : std::nullopt;
+    if (place.letter == 'f' || (wantsText && argument.kind == Kind::Real))
+        return gxFormat(place.padsWithZeros ? "%0*.*Lf" : "%*.*Lf", place.width, place.precision, argument.number);
+    if (place.letter == 'd' || place.letter == 'i' || wantsText)
+        return gxFormat(place.padsWithZeros ? "%0*.0Lf" : "%*.0Lf", place.width, std::trunc(argument.number) + 0);
+    return std::nullopt;
+}
+
+} // namespace
+
+std::string gxFormat(const char* format, ...) {
+    va_list arguments;
+    va_start(arguments, format);
+    std::string text = gxFormatList(format, arguments);
+    va_end(arguments);
+    return text;
+}
+
+std::string gxFormatList(const char* format, va_list arguments) {
+    const locale_t before = uselocale(plainLocale());
+    va_list again;
+    va_copy(again, arguments);
+    char buffer[256];
+    const std::size_t length = std::max(std::vsnprintf(buffer, sizeof buffer, format, arguments), 0);
+    std::string text(buffer, std::min(length, sizeof buffer - 1));
+    if (length > text.size()) {
+        text.resize(length);
+        std::vsnprintf(text.data(), length + 1, format, again);
+    }
+    va_end(again);
+    uselocale(before);
+    return text;
+}
+
+int gxToInt(const char* text) {
+    return static_cast<int>(std::clamp<long long>(gxToLongLong(text), INT_MIN, INT_MAX));
+}
+
+long long gxToLongLong(const char* text) {
+    return strtoll_l(text, nullptr, 10, plainLocale());
+}
+
+double gxToDouble(const char* text) {
+    return strtod_l(text, nullptr, plainLocale());
+}
+
+bool gxToBool(std::string_view text) {
+    return !text.empty() && text != "0" && text != "false";
+}
+
+std::string gxFillPlaceholders(std::string_view text, std::initializer_list<GxTextArgument> arguments) {
+    std::string result;
+    const GxTextArgument* next = arguments.begin();
+    for (std::size_t percent; (percent = text.find('%')) != text.npos;) {
+        result += text.substr(0, percent);
+        text.remove_prefix(percent + 1);
+        const Placeholder place = readPlaceholder(text);
+        if (const auto filled = next == arguments.end() ? std::nullopt : fill(place, *next)) {
+            result += *filled;
+            text.remove_prefix(place.length);
+            ++next;
+            continue;
+        }
+        result += '%';
+        if (!text.empty() && text.front() == '%')
+            text.remove_prefix(1);
+    }
+    return result += text;
+}
+
+std::size_t gxCountCharacters(std::string_view utf8) {
+    return utf8.size() - std::count_if(utf8.begin(), utf8.end(), continuesCharacter);
+}
+
+std::string gxCutText(std::string_view utf8, std::size_t maxBytes) {
+    while (maxBytes > 0 && maxBytes < utf8.size() && continuesCharacter(utf8[maxBytes]))
+        --maxBytes;
+    return std::string(utf8.substr(0, maxBytes));
+}

@@ -1,0 +1,11 @@
+#include "scene/GxTouch.h"
+
+#include "scene/GxDirector.h"
+
+GxPoint GxTouch::getLocationInView() const {
+    return GxDirector::get()->convertToGL(location);
+}
+
+GxPoint GxTouch::getPreviousLocationInView() const {
+    return GxDirector::get()->convertToGL(previousLocation);
+}
