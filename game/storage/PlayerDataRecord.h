@@ -168,7 +168,7 @@ protected:
 private:
     template <class Record, class Visitor>
     static void forEachField(Record& record, Visitor visit);
-    int integrityValue() const;
+    int integrityValue(double coins) const;
 };
 
 /// The integrity value that is saved beside the currencies, to notice an edited file.
