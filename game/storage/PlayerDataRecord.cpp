@@ -91,7 +91,7 @@ void PlayerDataRecord::loadDataFrom(GxDictionary* dictionary) {
     if (saved.getString("firstTimeOfPlay").empty())
         firstTimeOfPlay_ = PlatformInterface::getCurrentTime();
     facebookRequestEnabled_ = saved.getBool("facebookRequestEnabled", true);
-    if (Player::cheatAreOn())
+    if (Player::get() && Player::get()->cheatAreOn())
         generalSoundIsOn_ = false;
 
     const int integrity = saved.getInt(kIntegrityKey);

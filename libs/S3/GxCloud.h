@@ -3,7 +3,8 @@
 #include "S3/GxCloudDir.h"
 
 /// The way into the cloud storage. Main thread only.
-/// Settings: `storage_scheme`, `storage_host`, `storage_access_key`, `storage_secret_key` and the three buckets.
+/// Settings: `storage_scheme`, `storage_host`, `storage_access_key`, `storage_secret_key`, the three buckets, and
+/// `storage_timeout`, the seconds of silence after which a request fails.
 class GxCloud {
 public:
     GxCloud() = delete;

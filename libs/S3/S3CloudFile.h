@@ -1,0 +1,20 @@
+#pragma once
+
+#include "S3/GxCloudFile.h"
+
+class S3CloudFile final : public GxCloudFile {
+public:
+    S3CloudFile(std::string bucket, std::string key, std::string lastModified = {})
+        : bucket_(std::move(bucket)), key_(std::move(key)), lastModified_(std::move(lastModified)) {}
+
+    void downloadFromCloud(const std::string& localPath, Callback callback) override;
+    void deleteOnCloud(Callback callback) override;
+    void uploadToCloud(const std::string& localPath, Callback callback) override;
+    const std::string& getName() const override { return key_; }
+    const std::string& getLastModified() const override { return lastModified_; }
+
+private:
+    std::string bucket_;
+    std::string key_;
+    std::string lastModified_;
+};
