@@ -1,6 +1,7 @@
 #include "files/GxFileUtils.h"
 
 #include "base/GxLog.h"
+#include "files/GxWriteQueue.h"
 
 #include <cstdio>
 #include <filesystem>
@@ -105,10 +106,12 @@ std::string GxFileUtils::fullPathFromRelativeFile(const std::string& name, const
 }
 
 bool GxFileUtils::isFileExist(const std::string& name) const {
+    GxWriteQueue::get()->waitFor(name);
     return sizeOfFile(fullPathForFilename(name)).has_value();
 }
 
 std::optional<std::string> GxFileUtils::readFile(const std::string& name) const {
+    GxWriteQueue::get()->waitFor(name);
     const File file(std::fopen(fullPathForFilename(name).c_str(), "rbe"));
     struct stat status {};
     if (!file || fstat(fileno(file.get()), &status) != 0 || !S_ISREG(status.st_mode))
@@ -124,6 +127,7 @@ bool GxFileUtils::writeFile(const std::string& path, std::string_view content) {
 }
 
 GxFileUtils::WriteResult GxFileUtils::replaceFile(const std::string& path, std::string_view content) {
+    GxWriteQueue::get()->release(path);
     const std::lock_guard lock(writeLockOf(path));
     const std::string temporary = path + "_temp";
     const bool written = writeDurably(temporary, content);

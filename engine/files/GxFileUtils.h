@@ -8,6 +8,7 @@
 
 /// Finds the resources and the writable folder, and reads and writes whole files. Any thread may use it.
 /// A "name" is an absolute path, or a relative one that is looked for along the search paths.
+/// A file that GxWriteQueue is about to write is waited for.
 class GxFileUtils {
 public:
     static GxFileUtils* get();

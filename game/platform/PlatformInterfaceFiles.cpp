@@ -4,6 +4,7 @@
 #include "base/GxString.h"
 #include "ext/StringUtils.h"
 #include "files/GxFileUtils.h"
+#include "files/GxWriteQueue.h"
 #include "platform/PlatformJava.h"
 
 #include <algorithm>
@@ -57,6 +58,7 @@ size_t PlatformInterface::getFileSize(const std::string& path) {
 }
 
 void PlatformInterface::removeFile(const std::string& path) {
+    GxWriteQueue::get()->release(path);
     if (std::remove(path.c_str()) == 0)
         gxLog("Removed '%s'", path.c_str());
     else if (errno == EACCES || errno == EPERM)
@@ -68,6 +70,8 @@ void PlatformInterface::removeFile(const std::string& path) {
 }
 
 bool PlatformInterface::moveFile(const std::string& from, const std::string& to) {
+    GxWriteQueue::get()->release(from);
+    GxWriteQueue::get()->release(to);
     if (std::rename(from.c_str(), to.c_str()) == 0)
         return true;
     gxLog("Cannot rename file '%s' to '%s.'", from.c_str(), to.c_str());
@@ -79,18 +83,21 @@ void PlatformInterface::copyFile(const std::string& from, const std::string& to)
         gxLog("File %s not found", from.c_str());
         return;
     }
+    GxWriteQueue::get()->release(to);
     AJavaStaticMethod method(kClass, "copyFile", "(Ljava/lang/String;Ljava/lang/String;)V");
     method.callVoid(0, method.arg(from), method.arg(to));
 }
 
 std::vector<std::string> PlatformInterface::getDirectoryContent(const std::string& folder,
                                                                 const std::string& extension) {
+    GxWriteQueue::get()->waitForAll();
     AJavaStaticMethod method(kClass, "getDirectoryContent",
                              "(Ljava/lang/String;Ljava/lang/String;)[Ljava/lang/String;");
     return method.callStringVector(0, method.arg(folder), method.arg(extension));
 }
 
 std::string PlatformInterface::getFileContent(const std::string& path) {
+    GxWriteQueue::get()->waitFor(path);
     AJavaStaticMethod method(kClass, "getFileContent", "(Ljava/lang/String;)Ljava/lang/String;");
     return method.callString(0, method.arg(path));
 }
@@ -101,6 +108,7 @@ bool PlatformInterface::binToXmlFile(const std::string& path) {
 }
 
 void PlatformInterface::clearDocumentDir() {
+    GxWriteQueue::get()->waitForAll();
     AJavaStaticMethod method(kClass, "getDirectoryFilesString",
                              "(Ljava/lang/String;Ljava/lang/String;)Ljava/lang/String;");
     const std::string names = method.callString(0, method.arg(getDocumentDir()), method.arg(","));
