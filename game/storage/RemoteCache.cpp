@@ -71,13 +71,14 @@ void RemoteCache::updateAllAssetsLists() {
 
 void RemoteCache::updateAssetsList(const std::string& prefix, std::function<void()> done) {
     trace("updateAssetsList");
-    GxCloud::createDir(bucket_)->updateFilesListAsync(prefix, [this, prefix, done](GxArray* files, GxCloudError* error) {
-        if (error)
-            gxLog("%s : Failed to update remote assets list: %s", __func__, error->prettyPrint());
-        else
-            addToAssetsList(prefix, files);
-        done();
-    });
+    GxCloud::createDir(bucket_)->updateFilesListAsync(
+        prefix, [this, prefix, done](GxArray* files, GxCloudError* error) {
+            if (error)
+                gxLog("%s : Failed to update remote assets list: %s", __func__, error->prettyPrint());
+            else
+                addToAssetsList(prefix, files);
+            done();
+        });
 }
 
 void RemoteCache::addToAssetsList(const std::string& prefix, const GxArray* files) {

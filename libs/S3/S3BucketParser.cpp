@@ -22,10 +22,8 @@ void S3BucketParser::performSwitch(const std::string& element, bool isEnd) {
         const char* element;
         State inside;
     } kSwitches[] = {
-        {State::Outside, "ListBucketResult", State::InListing},
-        {State::InListing, "Contents", State::InEntry},
-        {State::InListing, "Name", State::InBucketName},
-        {State::InEntry, "Key", State::InKey},
+        {State::Outside, "ListBucketResult", State::InListing},  {State::InListing, "Contents", State::InEntry},
+        {State::InListing, "Name", State::InBucketName},         {State::InEntry, "Key", State::InKey},
         {State::InEntry, "LastModified", State::InLastModified},
     };
     for (const auto& entry : kSwitches) {
