@@ -59,7 +59,7 @@ GxPoint gxPointFromText(const std::string& text) {
     const std::size_t open = text.find('{');
     const std::size_t comma = text.find(',', open);
     const std::size_t close = text.find('}', open);
-    const bool isPair = close != text.npos && open + 1 < comma && comma + 1 < close &&
+    const bool isPair = close != text.npos && open + 1 < comma && comma < close - 1 &&
                         text.find('{', open + 1) > close && text.find(',', comma + 1) > close;
     if (!isPair)
         return {};
