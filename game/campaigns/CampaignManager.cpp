@@ -54,3 +54,8 @@ bool CampaignManager::isCampaignPaused(GxDictionary* campaign) {
     GX_NOT_BUILT();
     return false;
 }
+
+std::string CampaignManager::getCampaignId() const {
+    GX_NOT_BUILT();
+    return "none";
+}

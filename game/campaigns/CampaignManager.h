@@ -27,4 +27,5 @@ public:
     /// Null means the current campaign.
     bool isFinalStage(const Campaign* campaign = nullptr);
     bool isCampaignPaused(GxDictionary* campaign = nullptr);
+    std::string getCampaignId() const;
 };

@@ -21,3 +21,8 @@ void HUDLayer::flashFuel() {
 void HUDLayer::flashXp() {
     GX_NOT_BUILT();
 }
+
+LaboratoryMenu* HUDLayer::validateLab() {
+    GX_NOT_BUILT();
+    return nullptr;
+}

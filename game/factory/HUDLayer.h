@@ -2,6 +2,8 @@
 
 #include "scene/GxLayer.h"
 
+class LaboratoryMenu;
+
 /// The counters and buttons over the factory.
 class HUDLayer : public GxLayer {
 public:
@@ -10,4 +12,5 @@ public:
     void flashDonuts();
     void flashFuel();
     void flashXp();
+    LaboratoryMenu* validateLab();
 };

@@ -24,3 +24,7 @@ Worker* MainGameLayer::addWorker(int workerModel, bool restored) {
     GX_NOT_BUILT();
     return nullptr;
 }
+
+void MainGameLayer::moveCameraTo(GxPoint target, float duration) {
+    GX_NOT_BUILT();
+}

@@ -14,4 +14,5 @@ public:
     Sky* getSky() const;
     void addPopupWindow(GxNode* node, int zOffset);
     Worker* addWorker(int workerModel, bool restored);
+    void moveCameraTo(GxPoint target, float duration);
 };

@@ -4,7 +4,7 @@
 #include <string>
 
 /// The push service: registers this device, and sends messages to other players' devices.
-/// Settings: `push_host`, `push_app_id` and `push_rest_key`.
+/// Settings: `push_server` ("https://host"), `push_app_id` and `push_rest_key`.
 class OneSignalService {
 public:
     static OneSignalService* get();

@@ -2,11 +2,23 @@
 
 #include "base/GxArray.h"
 #include "base/GxLog.h"
+#include "platform/AdsService.h"
 #include "platform/PlatformInterface.h"
 
 GameManager* GameManager::get() {
-    static auto* instance = new GameManager();
+    static GameManager* instance = nullptr;
+    if (!instance) {
+        instance = new GameManager();
+        instance->init();
+    }
     return instance;
+}
+
+bool GameManager::init() {
+    loadData();
+    GX_NOT_BUILT(); // The account service starts here, and the store is asked for its items after the ads.
+    AdsService::get();
+    return true;
 }
 
 std::string GameManager::getCurrentUserId() const {
@@ -54,9 +66,4 @@ bool GameManager::hasEnableReferalCode() const {
 double GameManager::getOnlineTime() const {
     GX_NOT_BUILT();
     return PlatformInterface::getCurrentTime();
-}
-
-void GameManager::logGameEvent(const std::string& name, GxDictionary* properties) {
-    gxLog("logGameEvent %s", name.c_str());
-    GX_NOT_BUILT();
 }

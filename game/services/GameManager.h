@@ -3,14 +3,29 @@
 #include "storage/ManagerInterface.h"
 
 #include <string>
+#include <vector>
 
 class GxArray;
 class GxDictionary;
+class IAnalyticsService;
+namespace tulvex {
+class QVTransaction;
+}
 
 /// The game's side of the online backend: the user, friends, leaderboards and referrals.
 class GameManager : public ManagerInterface {
 public:
     static GameManager* get();
+    bool init() override;
+
+    // Analytics. Each call goes to every service, in the order in which they were registered.
+    void initAnalyticsService();
+    void startGameSession();
+    void endGameSession();
+    void logNavigationEvent(const std::string& screenName);
+    void logGameEvent(const std::string& name, GxDictionary* properties = nullptr);
+    void logSocialEvent(const std::string& name, const std::string& value);
+    void logPurchase(const std::string& productId, double price, tulvex::QVTransaction* transaction);
 
     void saveData() override;
     void loadData() override;
@@ -25,5 +40,8 @@ public:
     double getOnlineTime() const;
     std::string getBuildPrefix() const { return "MB"; }
     std::string getSavePrefix() const { return "QV"; }
-    void logGameEvent(const std::string& name, GxDictionary* properties = nullptr);
+
+private:
+    std::vector<IAnalyticsService*> analyticsServices_;
+    bool gameSessionStarted_ = false;
 };

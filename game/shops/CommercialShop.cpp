@@ -48,3 +48,8 @@ void CommercialShop::restoreAllCars() {
 void CommercialShop::resetTimer() {
     GX_NOT_BUILT();
 }
+
+GxPoint CommercialShop::getMovePosition() const {
+    GX_NOT_BUILT();
+    return {};
+}

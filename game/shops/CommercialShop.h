@@ -19,4 +19,5 @@ public:
     void setCollectData(GxDictionary* data);
     void restoreAllCars();
     void resetTimer();
+    GxPoint getMovePosition() const;
 };

@@ -1,0 +1,8 @@
+#include "dino/DinoShopLayer.h"
+
+#include "base/GxLog.h"
+
+std::string DinoShopLayer::getCategoryString(int category) {
+    GX_NOT_BUILT();
+    return std::to_string(category);
+}

@@ -1,0 +1,107 @@
+#include "platform/NotificationBridge.h"
+
+#include "actions/GxComposedActions.h"
+#include "campaigns/CampaignManager.h"
+#include "events/EventManager.h"
+#include "ext/GxCallLambda.h"
+#include "ext/RHArray.h"
+#include "factory/HUDLayer.h"
+#include "factory/MainGameLayer.h"
+#include "player/Player.h"
+#include "research/LaboratoryMenu.h"
+#include "research/ResearchCompleteBar.h"
+#include "scene/GxDirector.h"
+#include "scene/GxScheduler.h"
+#include "services/GameManager.h"
+#include "shops/CommercialShop.h"
+#include "storage/DiskDataManager.h"
+
+namespace {
+
+constexpr float kTickSeconds = 0.5f;
+constexpr float kLaboratoryWindowDelay = 1;
+
+void showBreeding(LaboratoryMenu& laboratory) {
+    laboratory.displayBreedingMenu();
+}
+
+void showResearch(LaboratoryMenu& laboratory) {
+    ResearchCompleteBar::hideCurrentBar();
+    laboratory.displayResearchMenu();
+}
+
+void openLaboratory(void (*showWindow)(LaboratoryMenu&)) {
+    MainGameLayer* factory = Player::get()->getMainGameLayer();
+    HUDLayer* hud = factory ? factory->getMainHud() : nullptr;
+    LaboratoryMenu* laboratory = hud ? hud->validateLab() : nullptr;
+    if (!laboratory)
+        return;
+    laboratory->runAction(GxSequence::create(
+        {GxDelay::create(kLaboratoryWindowDelay), GxCallLambda::create([=] { showWindow(*laboratory); })}));
+}
+
+void closeOpenLaboratory() {
+    const GxScene* scene = GxDirector::get()->getRunningScene();
+    if (!scene)
+        return;
+    for (GxNode* child : scene->getChildren()) {
+        if (auto* laboratory = dynamic_cast<LaboratoryMenu*>(child)) {
+            showResearch(*laboratory);
+            GxDirector::get()->popScene();
+            return;
+        }
+    }
+}
+
+void showFirstShop() {
+    const RHArray street = Player::get()->getCommercialShopLine();
+    auto* shop = dynamic_cast<CommercialShop*>(street.getObjectAt(0));
+    MainGameLayer* factory = Player::get()->getMainGameLayer();
+    if (shop && factory)
+        factory->moveCameraTo(shop->getMovePosition(), 0);
+}
+
+} // namespace
+
+NotificationBridge* NotificationBridge::get() {
+    static auto* instance = new NotificationBridge();
+    return instance;
+}
+
+NotificationBridge::NotificationBridge() {
+    GxScheduler::get()->schedule(this, &NotificationBridge::handlePendingNotification, kTickSeconds);
+}
+
+void NotificationBridge::handlePendingNotification(float) {
+    const Player* player = Player::get();
+    if (!pendingType_.empty() && player && player->isStartUpComplete())
+        parseUserType(std::exchange(pendingType_, {}));
+}
+
+void NotificationBridge::parseUserType(const std::string& type) {
+    const RHDict properties = RHDict::create();
+    properties.setString("type", type);
+    properties.setString("campaign_id", CampaignManager::get()->getCampaignId());
+    GameManager::get()->logGameEvent("OPEN_APP_FROM_NOTIFICATION", properties);
+
+    if (type == "missYou36" || type == "breeding") {
+        openLaboratory(showBreeding);
+    } else if (type == "allCarAreSold") {
+        showFirstShop();
+    } else if (type == "research") {
+        closeOpenLaboratory();
+        openLaboratory(showResearch);
+    } else if (type == "missYou48") {
+        displayReward("deeplinkRewardMysteryCards.plist");
+    } else if (type == "missYou96") {
+        displayReward("deeplinkRewardCash.plist");
+    }
+}
+
+void NotificationBridge::displayReward(const std::string& fileName) {
+    constexpr const char* kEventName = "message1";
+    const std::string path = DiskDataManager::getEncryptedResourcePath(fileName);
+    const RHDict events = DiskDataManager::deserializeDictFromEncryptedXML(path);
+    if (events.hasObject(kEventName))
+        EventManager::get()->displayCustomEventByName(kEventName, events, "body");
+}
