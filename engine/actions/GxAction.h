@@ -40,7 +40,7 @@ protected:
     /// Goes no further than the part's end; true when that is reached.
     static bool advance(GxAction& part, double time) {
         const bool ends = time >= part.duration_ - kTimeTolerance;
-        part.seek(ends ? part.duration_ : time);
+        part.seek(ends ? part.duration_ : (time > 0 ? time : 0));
         return ends;
     }
     static void seekPart(GxAction& part, double time) { part.seek(time); }

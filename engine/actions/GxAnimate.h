@@ -33,7 +33,7 @@ class GxAnimate : public GxAction {
 public:
     static GxAnimate* create(GxAnimation* animation);
     GxAnimate* reverse() const override;
-    GxAnimate* copy() const override;
+    GxAnimate* copy() const override { return new GxAnimate(*this); }
 
 private:
     static constexpr std::size_t kNoFrame = static_cast<std::size_t>(-1);

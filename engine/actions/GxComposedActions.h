@@ -8,7 +8,7 @@ class GxDelay : public GxAction {
 public:
     static GxDelay* create(float duration);
     GxDelay* reverse() const override;
-    GxDelay* copy() const override;
+    GxDelay* copy() const override { return new GxDelay(*this); }
 
 private:
     using GxAction::GxAction;
@@ -31,7 +31,7 @@ public:
     static GxSequence* create(std::initializer_list<GxAction*> steps);
     static GxSequence* create(const std::vector<GxAction*>& steps);
     GxSequence* reverse() const override;
-    GxSequence* copy() const override;
+    GxSequence* copy() const override { return new GxSequence(*this); }
 
 private:
     explicit GxSequence(const std::vector<GxAction*>& steps);
@@ -48,7 +48,7 @@ public:
     static GxTogether* create(std::initializer_list<GxAction*> parts);
     static GxTogether* create(const std::vector<GxAction*>& parts);
     GxTogether* reverse() const override;
-    GxTogether* copy() const override;
+    GxTogether* copy() const override { return new GxTogether(*this); }
 
 private:
     explicit GxTogether(const std::vector<GxAction*>& parts);
@@ -73,7 +73,7 @@ class GxRepeat : public GxActionWrapper {
 public:
     static GxRepeat* create(GxAction* action, int times);
     GxRepeat* reverse() const override;
-    GxRepeat* copy() const override;
+    GxRepeat* copy() const override { return new GxRepeat(*this); }
 
 private:
     GxRepeat(GxAction* action, int times);
@@ -82,6 +82,7 @@ private:
 
     int times_;
     int finished_ = 0;
+    double roundStart_ = 0;
 };
 
 /// An action without a duration is repeated once a frame.
@@ -89,7 +90,7 @@ class GxRepeatForever : public GxActionWrapper {
 public:
     static GxRepeatForever* create(GxAction* action);
     GxRepeatForever* reverse() const override;
-    GxRepeatForever* copy() const override;
+    GxRepeatForever* copy() const override { return new GxRepeatForever(*this); }
 
 private:
     explicit GxRepeatForever(GxAction* action);

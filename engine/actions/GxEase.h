@@ -21,14 +21,13 @@ public:
 
     /// Retraces the same path backwards.
     GxEase* reverse() const override;
-    GxEase* copy() const override;
+    GxEase* copy() const override { return new GxEase(*this); }
 
 private:
     using Curve = float (*)(float progress, float parameter);
 
     static GxEase* create(GxAction* action, Curve curve, float parameter = 0, bool mirrored = false);
     using GxActionWrapper::GxActionWrapper;
-    void start() override;
     void seek(double time) override;
 
     Curve curve_ = nullptr;

@@ -19,7 +19,7 @@ public:
     /// The method takes the object, which is kept alive too.
     static GxCallFunc* create(GxObject* receiver, Method method, GxObject* argument);
     void update(float progress) override;
-    GxCallFunc* copy() const override;
+    GxCallFunc* copy() const override { return new GxCallFunc(*this); }
 
 private:
     GxCallFunc(GxObject* receiver, Method method) : receiver_(receiver), method_(method) {}
@@ -35,7 +35,7 @@ public:
     static GxShow* create();
     void update(float progress) override;
     GxAction* reverse() const override;
-    GxShow* copy() const override;
+    GxShow* copy() const override { return new GxShow(*this); }
 };
 
 class GxHide : public GxActionInstant {
@@ -43,14 +43,14 @@ public:
     static GxHide* create();
     void update(float progress) override;
     GxAction* reverse() const override;
-    GxHide* copy() const override;
+    GxHide* copy() const override { return new GxHide(*this); }
 };
 
 class GxPlace : public GxActionInstant {
 public:
     static GxPlace* create(GxPoint position);
     void update(float progress) override;
-    GxPlace* copy() const override;
+    GxPlace* copy() const override { return new GxPlace(*this); }
 
 private:
     explicit GxPlace(GxPoint position) : position_(position) {}
@@ -64,7 +64,7 @@ public:
     static GxFlipX* create(bool flipped);
     void update(float progress) override;
     GxFlipX* reverse() const override;
-    GxFlipX* copy() const override;
+    GxFlipX* copy() const override { return new GxFlipX(*this); }
 
 private:
     explicit GxFlipX(bool flipped) : flipped_(flipped) {}
@@ -77,7 +77,7 @@ public:
     static GxFlipY* create(bool flipped);
     void update(float progress) override;
     GxFlipY* reverse() const override;
-    GxFlipY* copy() const override;
+    GxFlipY* copy() const override { return new GxFlipY(*this); }
 
 private:
     explicit GxFlipY(bool flipped) : flipped_(flipped) {}
@@ -90,5 +90,5 @@ class GxRemoveSelf : public GxActionInstant {
 public:
     static GxRemoveSelf* create();
     void update(float progress) override;
-    GxRemoveSelf* copy() const override;
+    GxRemoveSelf* copy() const override { return new GxRemoveSelf(*this); }
 };

@@ -6,7 +6,7 @@ class GxFadeTo : public GxAction {
 public:
     static GxFadeTo* create(float duration, std::uint8_t opacity);
     void update(float progress) override;
-    GxFadeTo* copy() const override;
+    GxFadeTo* copy() const override { return new GxFadeTo(*this); }
 
 protected:
     GxFadeTo(float duration, std::uint8_t from, std::uint8_t to) : GxAction(duration), from_(from), to_(to) {}
@@ -22,7 +22,7 @@ class GxFadeIn : public GxFadeTo {
 public:
     static GxFadeIn* create(float duration);
     GxAction* reverse() const override;
-    GxFadeIn* copy() const override;
+    GxFadeIn* copy() const override { return new GxFadeIn(*this); }
 
 private:
     using GxFadeTo::GxFadeTo;
@@ -34,7 +34,7 @@ class GxFadeOut : public GxFadeTo {
 public:
     static GxFadeOut* create(float duration);
     GxAction* reverse() const override;
-    GxFadeOut* copy() const override;
+    GxFadeOut* copy() const override { return new GxFadeOut(*this); }
 
 private:
     using GxFadeTo::GxFadeTo;
@@ -45,7 +45,7 @@ class GxTintTo : public GxAction {
 public:
     static GxTintTo* create(float duration, GxColor3B color);
     void update(float progress) override;
-    GxTintTo* copy() const override;
+    GxTintTo* copy() const override { return new GxTintTo(*this); }
 
 private:
     GxTintTo(float duration, GxColor3B color) : GxAction(duration), to_(color) {}
@@ -61,7 +61,7 @@ public:
     static GxBlink* create(float duration, int blinks);
     void update(float progress) override;
     GxBlink* reverse() const override;
-    GxBlink* copy() const override;
+    GxBlink* copy() const override { return new GxBlink(*this); }
 
 private:
     GxBlink(float duration, int blinks) : GxAction(duration), blinks_(blinks) {}
@@ -76,7 +76,7 @@ class GxProgressTo : public GxAction {
 public:
     static GxProgressTo* create(float duration, float percentage);
     void update(float progress) override;
-    GxProgressTo* copy() const override;
+    GxProgressTo* copy() const override { return new GxProgressTo(*this); }
 
 protected:
     GxProgressTo(float duration, float from, float to) : GxAction(duration), from_(from), to_(to) {}
@@ -90,7 +90,7 @@ class GxProgressFromTo : public GxProgressTo {
 public:
     static GxProgressFromTo* create(float duration, float from, float to);
     GxProgressFromTo* reverse() const override;
-    GxProgressFromTo* copy() const override;
+    GxProgressFromTo* copy() const override { return new GxProgressFromTo(*this); }
 
 private:
     using GxProgressTo::GxProgressTo;

@@ -29,7 +29,7 @@ private:
 class GxMoveTo : public GxMovement {
 public:
     static GxMoveTo* create(float duration, GxPoint position);
-    GxMoveTo* copy() const override;
+    GxMoveTo* copy() const override { return new GxMoveTo(*this); }
 
 protected:
     using GxMovement::GxMovement;
@@ -39,7 +39,7 @@ class GxMoveBy : public GxMovement {
 public:
     static GxMoveBy* create(float duration, GxPoint offset);
     GxMoveBy* reverse() const override;
-    GxMoveBy* copy() const override;
+    GxMoveBy* copy() const override { return new GxMoveBy(*this); }
 
 protected:
     using GxMovement::GxMovement;
@@ -49,7 +49,7 @@ protected:
 class GxJumpTo : public GxMovement {
 public:
     static GxJumpTo* create(float duration, GxPoint position, float height, int jumps);
-    GxJumpTo* copy() const override;
+    GxJumpTo* copy() const override { return new GxJumpTo(*this); }
 
 protected:
     GxJumpTo(float duration, GxPoint position, float height, int jumps)
@@ -60,7 +60,7 @@ class GxJumpBy : public GxMovement {
 public:
     static GxJumpBy* create(float duration, GxPoint offset, float height, int jumps);
     GxJumpBy* reverse() const override;
-    GxJumpBy* copy() const override;
+    GxJumpBy* copy() const override { return new GxJumpBy(*this); }
 
 protected:
     using GxMovement::GxMovement;

@@ -9,7 +9,7 @@ public:
     static GxScaleTo* create(float duration, float scale) { return create(duration, scale, scale); }
     static GxScaleTo* create(float duration, float scaleX, float scaleY);
     void update(float progress) override;
-    GxScaleTo* copy() const override;
+    GxScaleTo* copy() const override { return new GxScaleTo(*this); }
 
 protected:
     GxScaleTo(float duration, GxPoint scale) : GxAction(duration), to_(scale) {}
@@ -24,7 +24,7 @@ public:
     static GxScaleBy* create(float duration, float factor) { return create(duration, factor, factor); }
     static GxScaleBy* create(float duration, float factorX, float factorY);
     GxAction* reverse() const override;
-    GxScaleBy* copy() const override;
+    GxScaleBy* copy() const override { return new GxScaleBy(*this); }
 
 private:
     GxScaleBy(float duration, GxPoint factor) : GxScaleTo(duration, {}), factor_(factor) {}
@@ -38,7 +38,7 @@ class GxRotateTo : public GxAction {
 public:
     static GxRotateTo* create(float duration, float degrees);
     void update(float progress) override;
-    GxRotateTo* copy() const override;
+    GxRotateTo* copy() const override { return new GxRotateTo(*this); }
 
 protected:
     GxRotateTo(float duration, float degrees) : GxAction(duration), to_(degrees) {}
@@ -53,7 +53,7 @@ class GxRotateBy : public GxRotateTo {
 public:
     static GxRotateBy* create(float duration, float degrees);
     GxRotateBy* reverse() const override;
-    GxRotateBy* copy() const override;
+    GxRotateBy* copy() const override { return new GxRotateBy(*this); }
 
 private:
     GxRotateBy(float duration, float degrees) : GxRotateTo(duration, 0) { turn_ = degrees; }
@@ -64,7 +64,7 @@ class GxSkewTo : public GxAction {
 public:
     static GxSkewTo* create(float duration, float degreesX, float degreesY);
     void update(float progress) override;
-    GxSkewTo* copy() const override;
+    GxSkewTo* copy() const override { return new GxSkewTo(*this); }
 
 protected:
     GxSkewTo(float duration, GxPoint degrees) : GxAction(duration), to_(degrees) {}
@@ -78,7 +78,7 @@ class GxSkewBy : public GxSkewTo {
 public:
     static GxSkewBy* create(float duration, float degreesX, float degreesY);
     GxSkewBy* reverse() const override;
-    GxSkewBy* copy() const override;
+    GxSkewBy* copy() const override { return new GxSkewBy(*this); }
 
 private:
     GxSkewBy(float duration, GxPoint degrees) : GxSkewTo(duration, {}), change_(degrees) {}
@@ -94,7 +94,7 @@ public:
     static GxOrbit* create(float duration, float degrees, float change);
     void update(float progress) override;
     GxOrbit* reverse() const override;
-    GxOrbit* copy() const override;
+    GxOrbit* copy() const override { return new GxOrbit(*this); }
 
 private:
     GxOrbit(float duration, float degrees, float change) : GxAction(duration), from_(degrees), change_(change) {}

@@ -13,6 +13,7 @@ public:
     static MCBCallLambda* create(std::function<void()> task);
     static GxSequence* createWithDelay(float delay, std::function<void()> task);
 
+    bool init(std::function<void()> task) { return initWithLambda(std::move(task)); }
     virtual bool initWithLambda(std::function<void()> task);
     void update(float progress) override { execute(); }
     virtual void execute();

@@ -1,14 +1,14 @@
 #pragma once
 
-#include "base/GxObject.h"
+#include "base/GxPointer.h"
 
 #include <functional>
-#include <optional>
 #include <string>
 
 /// Follows one named notification until `endListen` or its own end. Held by value, as a member.
 class NotificationListener : public GxObject {
 public:
+    NotificationListener();
     ~NotificationListener() override;
 
     /// Beginning again replaces the task, and the name if it is another one.
@@ -19,9 +19,12 @@ public:
     void onEvent(GxObject* object);
 
 private:
+    struct Relay;
+
     void observe(const std::string& name);
 
-    std::optional<std::string> name_;
+    GxPointer<Relay> relay_; // Null while not listening.
+    std::string name_;
     std::function<void()> task_;
     std::function<void(const char*)> textTask_;
 };
