@@ -21,7 +21,7 @@ GxAnimation* GxAnimation::create(const std::vector<GxSpriteFrame*>& frames, floa
 GxAnimation* GxAnimation::createWithNames(const std::vector<std::string>& names, float secondsPerFrame, int loops) {
     std::vector<GxSpriteFrame*> frames;
     for (const std::string& name : names)
-        frames.push_back(GxSpriteFrame::find(name));
+        frames.push_back(GxSpriteFrame::create(name));
     return create(frames, secondsPerFrame, loops);
 }
 

@@ -1,7 +1,7 @@
 #include "actions/GxLookActions.h"
 
 #include "actions/GxInterpolation.h"
-#include "graphics/GxProgressBar.h"
+#include "graphics/GxProgressTimer.h"
 
 GxFadeTo* GxFadeTo::create(float duration, std::uint8_t opacity) {
     return gxAutorelease(new GxFadeTo(duration, 0, opacity));
@@ -66,13 +66,13 @@ GxProgressTo* GxProgressTo::create(float duration, float percentage) {
 }
 
 void GxProgressTo::start() {
-    const auto* bar = dynamic_cast<GxProgressBar*>(getTarget());
+    const auto* bar = dynamic_cast<GxProgressTimer*>(getTarget());
     GX_ASSERT(bar, "GxProgressTo: the node is no progress bar");
     from_ = bar ? bar->getPercentage() : 0;
 }
 
 void GxProgressTo::update(float progress) {
-    if (auto* bar = dynamic_cast<GxProgressBar*>(getTarget()))
+    if (auto* bar = dynamic_cast<GxProgressTimer*>(getTarget()))
         bar->setPercentage(gxInterpolate(from_, to_, progress));
 }
 
