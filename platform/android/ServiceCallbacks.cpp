@@ -1,4 +1,4 @@
-// What the ad networks, the attribution service and the push service tell the game, from any Java thread.
+// What the ad networks, the attribution service and opened notifications tell the game, from any Java thread.
 
 #include "Jni/JavaBridge.h"
 #include "audio/GxAudio.h"
@@ -64,6 +64,11 @@ void closeInterstitial() {
     GameManager::get()->logGameEvent("INTERSTITIAL_CLOSED", nullptr);
 }
 
+void queueOpenedNotification(JNIEnv* env, jstring payload) {
+    queueInOrder(
+        [type = JavaBridge::toText(env, payload)] { NotificationBridge::get()->setPendingNotification(type); });
+}
+
 } // namespace
 
 extern "C" {
@@ -123,8 +128,13 @@ JNIEXPORT void Java_com_tulvex_revhavengearmill_jniAdjust_setAttributionDataJNI(
 JNIEXPORT void Java_com_tulvex_revhavengearmill_jniOneSignal_notificationOpenedHandler(JNIEnv* env, jclass,
                                                                                        jstring payload) {
     gxLog("Jni_com_tulvex_revhavengearmill_jniOneSignal_notificationOpenedHandler");
-    queueInOrder(
-        [type = JavaBridge::toText(env, payload)] { NotificationBridge::get()->setPendingNotification(type); });
+    queueOpenedNotification(env, payload);
+}
+
+JNIEXPORT void Java_com_tulvex_revhavengearmill_GearmillBox2D_onLocalNotifReceived(JNIEnv* env, jclass,
+                                                                                   jstring payload) {
+    gxLog("%s", __func__);
+    queueOpenedNotification(env, payload);
 }
 
 } // extern "C"

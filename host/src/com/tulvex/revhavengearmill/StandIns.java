@@ -17,6 +17,14 @@ public final class StandIns {
         DeviceClock.addCommands(COMMANDS);
         Device.addCommands(COMMANDS);
         Desktop.addCommands(COMMANDS);
+        NotificationsManager.addCommands(COMMANDS);
+        EmailSender.addCommands(COMMANDS);
+        smsSender.addCommands(COMMANDS);
+        tweetSender.addCommands(COMMANDS);
+        jniEveryplay.addCommands(COMMANDS);
+        AdNetwork.addCommands(COMMANDS);
+        jniAdjust.addCommands(COMMANDS);
+        jniOneSignal.addCommands(COMMANDS);
     }
 
     private StandIns() {}

@@ -1,0 +1,68 @@
+package com.tulvex.revhavengearmill;
+
+import com.tulvex.revhavengearmill.device.Commands;
+import com.tulvex.revhavengearmill.device.Device;
+import com.tulvex.revhavengearmill.device.UiThread;
+import java.util.Locale;
+
+/** What the two ad networks have in common. An ad takes no time here: it opens and closes as soon as it is shown. */
+final class AdNetwork {
+    record Callbacks(Runnable videoOpened, Runnable videoRewarded, Runnable videoClosed, Runnable interstitialOpened,
+                     Runnable interstitialClosed) {}
+
+    private enum Video { WATCHED, CLOSED, MISSING }
+
+    private static volatile Video video = Video.WATCHED;
+    // Nobody misses these two, so they come only when a test asks for them.
+    private static volatile boolean hasInterstitials;
+    private static volatile boolean hasBanner;
+
+    private final Callbacks callbacks;
+    private volatile boolean videoFetched;
+
+    AdNetwork(Callbacks callbacks) {
+        this.callbacks = callbacks;
+    }
+
+    void fetchVideo() {
+        videoFetched = Device.isConnected();
+    }
+
+    boolean hasVideo() {
+        return videoFetched && video != Video.MISSING;
+    }
+
+    void showVideo() {
+        if (!hasVideo())
+            return;
+        videoFetched = false;
+        UiThread.post(callbacks.videoOpened());
+        if (video == Video.WATCHED)
+            UiThread.post(callbacks.videoRewarded());
+        UiThread.post(callbacks.videoClosed());
+    }
+
+    boolean hasInterstitial() {
+        return hasInterstitials && Device.isConnected();
+    }
+
+    void showInterstitial() {
+        if (!hasInterstitial())
+            return;
+        UiThread.post(callbacks.interstitialOpened());
+        UiThread.post(callbacks.interstitialClosed());
+    }
+
+    boolean hasBanner() {
+        return hasBanner && Device.isConnected();
+    }
+
+    /**
+     * `video watched|closed|missing` says what becomes of the next videos; `interstitials` and `banner` go on or off.
+     */
+    static void addCommands(Commands commands) {
+        commands.add("video", arguments -> video = Video.valueOf(arguments.text(0).toUpperCase(Locale.ROOT)));
+        commands.add("interstitials", arguments -> hasInterstitials = arguments.flag(0));
+        commands.add("banner", arguments -> hasBanner = arguments.flag(0));
+    }
+}

@@ -1,0 +1,71 @@
+package com.tulvex.revhavengearmill.server;
+
+import static java.nio.charset.StandardCharsets.UTF_8;
+import static java.nio.file.StandardOpenOption.APPEND;
+import static java.nio.file.StandardOpenOption.CREATE;
+
+import com.sun.net.httpserver.HttpExchange;
+import java.io.IOException;
+import java.nio.file.Files;
+import java.nio.file.Path;
+import java.security.MessageDigest;
+import java.security.SecureRandom;
+import java.util.Base64;
+import java.util.Map;
+import java.util.Objects;
+import java.util.UUID;
+import org.json.JSONException;
+import org.json.JSONObject;
+
+/** The push service's REST endpoint. Messages that it accepts are added to a file, one a line. */
+final class PushService implements Service {
+    private static final int KEY_BYTES = 36;
+    private static final int MAX_BODY_SIZE = 64 << 10;
+
+    private final Path messages;
+    private final String appId = UUID.randomUUID().toString();
+    private final String key;
+
+    PushService(Path messages) {
+        this.messages = messages;
+        byte[] random = new byte[KEY_BYTES];
+        new SecureRandom().nextBytes(random);
+        key = Base64.getEncoder().encodeToString(random);
+    }
+
+    @Override
+    public Map<String, String> gameSettings(int port) {
+        return Map.of("push_server", "http://127.0.0.1:" + port, "push_app_id", appId, "push_rest_key", key);
+    }
+
+    @Override
+    public boolean accepts(HttpExchange request) {
+        return request.getRequestMethod().equals("POST") &&
+            request.getRequestURI().getPath().equals("/api/v1/notifications");
+    }
+
+    @Override
+    public synchronized Answer answer(HttpExchange request) throws IOException {
+        if (!MessageDigest.isEqual(header(request, "Authorization").getBytes(UTF_8), ("Basic " + key).getBytes(UTF_8)))
+            return Answer.empty(401);
+        String body = new String(request.getRequestBody().readNBytes(MAX_BODY_SIZE), UTF_8);
+        if (!header(request, "Content-Type").startsWith("application/json") || !isMessage(body))
+            return Answer.empty(400);
+        Files.writeString(messages, body.replace('\n', ' ') + "\n", CREATE, APPEND);
+        return Answer.text(200, "application/json", "{\"id\":\"" + UUID.randomUUID() + "\"}");
+    }
+
+    private boolean isMessage(String body) {
+        try {
+            JSONObject message = new JSONObject(body);
+            return message.getString("app_id").equals(appId) && message.getJSONObject("contents").has("en") &&
+                message.getJSONArray("filters").getJSONObject(0).has("value");
+        } catch (JSONException malformed) {
+            return false;
+        }
+    }
+
+    private static String header(HttpExchange request, String name) {
+        return Objects.requireNonNullElse(request.getRequestHeaders().getFirst(name), "");
+    }
+}
