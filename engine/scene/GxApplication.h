@@ -11,4 +11,8 @@ public:
     virtual bool applicationDidFinishLaunching() = 0;
     virtual void applicationDidEnterBackground() = 0;
     virtual void applicationWillEnterForeground() = 0;
+    /// The player leaves the game. It ends the director.
+    virtual void applicationWillTerminate() = 0;
+    /// The graphics context was lost, and there is a new one.
+    virtual void refreshObjects() = 0;
 };

@@ -1,6 +1,7 @@
 #include "scene/GxWindow.h"
 
 #include "base/GxLog.h"
+#include "graphics/GxRenderer.h"
 #include "scene/GxKeyDispatcher.h"
 #include "scene/GxTouchDispatcher.h"
 #include "scene/GxView.h"
@@ -75,8 +76,7 @@ bool GxWindow::hasDisplay() {
 }
 
 GxWindow::~GxWindow() {
-    if (context_)
-        SDL_GL_DeleteContext(context_);
+    deleteContext();
     if (window_)
         SDL_DestroyWindow(window_);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -98,15 +98,22 @@ void GxWindow::swap() {
 }
 
 bool GxWindow::recreateContext() {
-    if (context_)
-        SDL_GL_DeleteContext(context_);
+    deleteContext();
     context_ = SDL_GL_CreateContext(window_);
     if (!context_) {
         gxLogError("Cannot make an OpenGL ES 2 context: %s", SDL_GetError());
         return false;
     }
     SDL_GL_SetSwapInterval(kind_ == Kind::OnScreen ? 1 : 0);
+    GxRenderer::get()->attachContext();
     return true;
+}
+
+void GxWindow::deleteContext() {
+    if (!context_)
+        return;
+    GxRenderer::get()->detachContext();
+    SDL_GL_DeleteContext(std::exchange(context_, nullptr));
 }
 
 void GxWindow::handleEvent(const SDL_Event& event) {

@@ -14,7 +14,7 @@ class GxWindow {
 public:
     enum class Kind { OnScreen, Offscreen };
 
-    /// Null, and logged, when it can't be opened. The context is current afterwards.
+    /// Null, and logged, when it can't be opened. The context is current and the renderer attached to it.
     static std::unique_ptr<GxWindow> open(Kind kind, int width, int height, const char* title = "");
     /// Whether a window would be seen by anybody.
     static bool hasDisplay();
@@ -35,6 +35,7 @@ public:
 private:
     GxWindow() = default;
 
+    void deleteContext();
     void handleEvent(const SDL_Event& event);
     void handleWindowEvent(const SDL_Event& event);
     void handleKey(const SDL_Event& event);

@@ -22,9 +22,9 @@ enum class GxLanguage {
 };
 
 /// What the window passes for. The host fills in both settings.
-class GxDevice {
+class GxDeviceFacts {
 public:
-    GxDevice() = delete;
+    GxDeviceFacts() = delete;
 
     /// By the setting `language`: a locale such as "fr" or "zh_TW.UTF-8". English when it is none of the above.
     static GxLanguage getLanguage();

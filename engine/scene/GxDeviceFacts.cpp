@@ -1,4 +1,4 @@
-#include "scene/GxDevice.h"
+#include "scene/GxDeviceFacts.h"
 
 #include "base/GxSettings.h"
 #include "scene/GxView.h"
@@ -39,7 +39,7 @@ constexpr std::pair<std::string_view, GxLanguage> kLocales[] = {{"zh_tw", GxLang
 
 } // namespace
 
-GxLanguage GxDevice::getLanguage() {
+GxLanguage GxDeviceFacts::getLanguage() {
     std::string locale = GxSettings::get("language") + '_';
     std::transform(locale.begin(), locale.end(), locale.begin(),
                    [](unsigned char letter) { return std::isalpha(letter) ? std::tolower(letter) : '_'; });
@@ -50,7 +50,7 @@ GxLanguage GxDevice::getLanguage() {
     return GxLanguage::English;
 }
 
-int GxDevice::getDPI() {
+int GxDeviceFacts::getDPI() {
     const int inches = GxSettings::get("device") == "tablet" ? kTabletInches : kPhoneInches;
     return static_cast<int>(GxView::get()->getFrameSize().width) / inches;
 }
