@@ -51,8 +51,8 @@ def source_stamp():
 
 def plan():
     # Imported here, so that a build with nothing to do doesn't pay for them.
-    from . import files, pictures, sounds
-    return sounds.jobs() + pictures.jobs() + files.jobs()
+    from . import art, files, sounds
+    return sounds.jobs() + art.jobs() + files.jobs()
 
 
 def digests_by_output(jobs):

@@ -2,6 +2,7 @@
 import base64
 import functools
 import io
+import math
 import struct
 import zlib
 from xml.etree import ElementTree
@@ -70,8 +71,8 @@ def gradient(paint, name):
     return element
 
 
-def plain_svg(picture):
-    root = ElementTree.fromstring(f"<svg>{picture.body}</svg>")
+def plain_svg(body, width, height):
+    root = ElementTree.fromstring(f"<svg>{body}</svg>")
     gradients = {}
     for element in root.iter():
         if element.tag == "emoji":
@@ -80,9 +81,17 @@ def plain_svg(picture):
             if ">" in (paint := element.get(name, "")):
                 element.set(name, f"url(#{gradients.setdefault(paint, f'paint{len(gradients)}')})")
     root.extend([gradient(paint, name) for paint, name in gradients.items()])
-    root.attrib.update({"xmlns": "http://www.w3.org/2000/svg", "viewBox": f"0 0 {picture.width} {picture.height}",
+    root.attrib.update({"xmlns": "http://www.w3.org/2000/svg", "viewBox": f"0 0 {width} {height}",
                         "stroke-linecap": "round", "stroke-linejoin": "round", "font-family": "Play", "font-weight": "bold"})
     return ElementTree.tostring(root)
+
+
+def ink_bounds(body):
+    """Left, top, right and bottom of what the shapes cover, in whole points."""
+    viewport = Rsvg.Rectangle()
+    viewport.width = viewport.height = 1
+    _, ink, _ = Rsvg.Handle.new_from_data(plain_svg(body, 1, 1)).get_geometry_for_layer(None, viewport)
+    return math.floor(ink.x), math.floor(ink.y), math.ceil(ink.x + ink.width), math.ceil(ink.y + ink.height)
 
 
 def render(picture):
@@ -90,7 +99,7 @@ def render(picture):
     viewport.width, viewport.height = picture.width * picture.density, picture.height * picture.density
     surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, int(viewport.width), int(viewport.height))
     try:
-        Rsvg.Handle.new_from_data(plain_svg(picture)).render_document(cairo.Context(surface), viewport)
+        Rsvg.Handle.new_from_data(plain_svg(picture.body, picture.width, picture.height)).render_document(cairo.Context(surface), viewport)
     except Exception as error:
         raise SourceError(f"{picture.name}: {error!r}") from None
     return surface

@@ -1,12 +1,10 @@
-"""Reads the art sources into single pictures and sheets."""
+"""Single pictures and sheets."""
 import math
 import plistlib
-from collections import defaultdict
 from dataclasses import dataclass
-from pathlib import PurePosixPath
 from xml.etree import ElementTree
 
-from . import ROOT, SourceError, templates
+from . import SourceError
 
 DENSITY = 4
 MARGIN = 1
@@ -27,7 +25,10 @@ class Picture:
     @classmethod
     def of(cls, name, width, height, elements, density=DENSITY):
         for element in (inner for outer in elements for inner in outer.iter()):
-            if element.tag not in KNOWN_ELEMENTS and not element.tag.startswith("fe"):
+            if element.tag in ("bone", "swing"):
+                # A still picture shows a skeleton at rest.
+                element.tag, element.attrib = "g", {}
+            elif element.tag not in KNOWN_ELEMENTS and not element.tag.startswith("fe"):
                 raise SourceError(f"{name}: <{element.tag}> is neither SVG nor a piece")
         body = "".join(ElementTree.tostring(element, "unicode") for element in elements)
         return cls(name, width, height, body, density)
@@ -73,27 +74,3 @@ class Sheet:
         if len(frames) != len(placed):
             raise SourceError(f"two frames of the sheet {self.name} have the same name")
         frame_list.write_bytes(plistlib.dumps({"frames": frames, "metadata": {"textureFileName": page.name}}))
-
-
-def read_source(root, sheets):
-    """Yields the jobs for the source's own files, and adds its frames to their sheets."""
-    for element in root:
-        setting = (root.attrib | element.attrib).get
-        if element.tag != "picture" or not setting("name") or not setting("size"):
-            raise SourceError(f"found <{element.tag}> where a <picture> with name and size belongs")
-        name, size = setting("name"), [int(value) for value in setting("size").split()]
-        if setting("sheet"):
-            sheets[setting("sheet")].append(Picture.of(name, *size, element))
-        if not setting("sheet") or setting("also") == "file":
-            path = str(PurePosixPath(setting("folder", ""), name))
-            yield Picture.of(path, *size, element, int(setting("density", DENSITY)))
-
-
-def jobs():
-    files, sheets = [], defaultdict(list)
-    for path, root in templates.sources():
-        try:
-            files += read_source(root, sheets)
-        except SourceError as error:
-            raise SourceError(f"{path.relative_to(ROOT)}: {error}") from None
-    return [Sheet(name, pictures) for name, pictures in sheets.items()] + files

@@ -2,6 +2,7 @@
 import functools
 import math
 import re
+from types import SimpleNamespace
 from xml.etree import ElementTree
 
 from . import ROOT, SourceError
@@ -30,6 +31,7 @@ def mix(paint, other, share):
 FUNCTIONS = {
     "top": lambda paint: stops(paint)[0],
     "bottom": lambda paint: stops(paint)[-1],
+    "record": SimpleNamespace,
     "mix": mix,
     "light": lambda paint, share=0.3: mix(paint, "#ffffff", share),
     "dark": lambda paint, share=0.2: mix(paint, "#2c2233", share),
@@ -141,7 +143,7 @@ def expand_file(path, scope):
 def sources():
     """Yields the path and the expanded root of every art source. Files in art/shared/ serve all others."""
     shared = dict(FUNCTIONS)
-    for path in sorted((ROOT / "art/shared").glob("*.svg")):
+    for path in sorted((ROOT / "art/shared").glob("*.svg"), key=lambda path: (path.stem != "palette", path)):
         expand_file(path, shared)
     for path in sorted((ROOT / "art").rglob("*.svg")):
         if path.parent.name != "shared":
