@@ -3,9 +3,8 @@
 #include "base/GxGeometry.h"
 
 #include <string>
-#include <vector>
 
-class GxNode;
+class GxSprite;
 
 /// One word of a coloured text, with its codes read. A code begins with "&" and acts on its own word only:
 /// "&Y100 &CS&" is a yellow 100 and a coin.
@@ -16,8 +15,8 @@ struct ColoredLabelWord {
     int sizeStep = 0;
     /// A picture file that is drawn instead of the text.
     std::string icon;
-    /// An autoreleased node that is drawn instead of icon and text.
-    GxNode* picture = nullptr;
+    /// An autoreleased sprite that is drawn instead of icon and text.
+    GxSprite* picture = nullptr;
     float pictureScale = 1;
     bool pulse = false;
     int codeLength = 0;
