@@ -25,8 +25,8 @@ GxImage* decode(const std::string& body, const std::string& url) {
     if (GxImage* image = GxImage::createWithData(body))
         return image;
     if (!StringUtils::hasPrefix(body, "GIF")) {
-        gxLog("GxImageLoadQueue -- Cannot init image with data, data size = %d, url = %s", static_cast<int>(body.size()),
-              loggable(url).c_str());
+        gxLog("GxImageLoadQueue -- Cannot init image with data, data size = %d, url = %s",
+              static_cast<int>(body.size()), loggable(url).c_str());
         return nullptr;
     }
     GxImage* avatar = GxImage::createWithFile(kDefaultAvatar);

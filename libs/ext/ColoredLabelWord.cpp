@@ -12,12 +12,12 @@
 #include "ext/RHDict.h"
 #include "ext/StringUtils.h"
 #include "graphics/GxSprite.h"
+#include "platform/OneSignalService.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
 #include "products/CarRenderer.h"
 #include "services/GameManager.h"
-#include "services/OneSignalService.h"
 #include "social/SocialManager.h"
 #include "workers/WorkerManager.h"
 
@@ -80,8 +80,8 @@ void showPictureFile(Word& word, const Parts& parts) {
         return;
     }
     const std::string downloaded = PlatformInterface::getDocumentPath(name);
-    word.picture = GxSprite::create(PlatformInterface::fileExists(downloaded) ? downloaded
-                                                                              : PlatformInterface::getResourcePath(name));
+    word.picture = GxSprite::create(
+        PlatformInterface::fileExists(downloaded) ? downloaded : PlatformInterface::getResourcePath(name));
     if (parts.size() > 2)
         word.pictureScale = static_cast<float>(StringUtils::parseDouble(parts[2]));
 }

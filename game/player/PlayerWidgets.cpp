@@ -1,0 +1,423 @@
+#include "player/Player.h"
+
+#include "actions/GxActions.h"
+#include "base/GxSafeName.h"
+#include "base/GxSettings.h"
+#include "base/GxText.h"
+#include "brand/ReputationManager.h"
+#include "customers/CustomerManager.h"
+#include "ext/ColoredLabelWord.h"
+#include "ext/GxLabelTTFUtil.h"
+#include "ext/GxLocalize.h"
+#include "ext/GxRectUtils.h"
+#include "ext/GxSpriteExt.h"
+#include "ext/GxUtils.h"
+#include "ext/StringUtils.h"
+#include "graphics/GxLayerGradient.h"
+#include "platform/PlatformInterface.h"
+#include "storage/DiskDataManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+// Screens find these parts again by their tags.
+constexpr int kSymbolTag = 2;
+constexpr int kBadgeNumberTag = 2;
+constexpr int kCaptionTag = 10;
+constexpr int kBestValueTag = 15;
+constexpr int kLimitedTimeTag = 16;
+constexpr int kArrowTag = 22;
+constexpr int kNewMarkerTag = 200;
+constexpr int kBadgeTag = 500;
+constexpr int kDiscountCircleTag = 500;
+constexpr int kBadgeBounceActionTag = 1;
+constexpr int kClickActionTag = 980;
+
+constexpr GxColor3B kGreen{0, 255, 0};
+constexpr GxColor3B kRed{255, 0, 0};
+constexpr GxColor3B kOrange{255, 128, 0};
+constexpr GxColor3B kNewMarkerColor{172, 234, 0};
+constexpr GxColor3B kBestValueColor{141, 222, 25};
+constexpr GxColor4B kDimColor{1, 1, 1, 180};
+constexpr double kShortenedFrom = 1000000;
+
+struct Resource {
+    const char* name;
+    const char* symbol;
+    GxColor3B color;
+};
+
+constexpr Resource kResources[] = {
+    {"coins", "coinSymbol.png", {255, 208, 16}},   {"cash", "cashSymbol.png", {50, 200, 50}},
+    {"donuts", "donutSymbol.png", {255, 20, 150}}, {"reputation", "reputationSymbol.png", kOrange},
+    {"fuel", "fuelSymbol.png", kOrange},
+};
+
+/// In the order they are tried. The profile's web address comes last, for a device without any of these apps.
+constexpr const char* kTwitterLinks[] = {
+    "twitter://user?screen_name={handle}",
+    "tweetbot:///user_profile/{handle}",
+    "echofon:///user_timeline?{handle}",
+    "twit:///user?screen_name={handle}",
+    "x-seesmic://twitter_profile?twitter_screen_name={handle}",
+    "x-birdfeed://user?screen_name={handle}",
+    "tweetings:///user?screen_name={handle}",
+    "simplytweet:?link={web}",
+    "icebird://user?screen_name={handle}",
+    "fluttr://user/{handle}",
+    "{web}",
+};
+
+GxSize pictureSize(const GxSprite* sprite) {
+    return sprite->getTextureRect().size;
+}
+
+GxSprite* makeCrispSprite(const std::string& picture) {
+    return GxSpriteExt::useAliasTexParams(GxSprite::createOrEmpty(picture));
+}
+
+std::string signedText(int value, const char* unit) {
+    return gxFormat("%s%i%s", value > 0 ? "+" : "", value, unit);
+}
+
+HDLabelTTF* makeVariationLabel(int value, const char* unit, const char* zeroText) {
+    HDLabelTTF* label = GxLabelTTFUtil::createWithSize8(value == 0 ? zeroText : signedText(value, unit));
+    label->setColor(value == 0 ? kOrange : value > 0 ? kGreen : kRed);
+    label->setScale(0.5f);
+    GxSpriteExt::makeShadowSprite(label)->setPosition({0, -0.5f});
+    return label;
+}
+
+GxSprite* addBadge(GxSprite* sprite, int count) {
+    GxSprite* badge = makeCrispSprite("notificationSprite.png");
+    badge->setScale(0.5f);
+    const GxSize box = sprite->getBoundingBox().size;
+    const float height = sprite->getScaleY() != 0 ? box.height / sprite->getScaleY() : pictureSize(sprite).height;
+    badge->setPosition(GxPoint(box.width / sprite->getScaleX(), height) * 0.95f);
+
+    const std::string text = std::to_string(count);
+    HDLabelTTF* number = GxLabelTTFUtil::create(text, text.size() > 1 ? 10 : 12);
+    number->setPosition(pictureSize(badge).center());
+    GxSpriteExt::makeShadowSprite(number)->setOpacity(255);
+
+    badge->addChild(number, 1, kBadgeNumberTag);
+    sprite->addChild(badge, 1, kBadgeTag);
+    return badge;
+}
+
+/// False when the badge is hidden now.
+bool updateBadge(GxSprite* badge, int count) {
+    badge->setScale(0.5f);
+    auto* number = dynamic_cast<HDLabelTTF*>(badge->getChildByTag(kBadgeNumberTag));
+    if (!number)
+        return true;
+    if (gxToInt(number->getString().c_str()) != count) {
+        GxSpriteExt::updateShadowedLabelText(number, std::to_string(count));
+        number->setScale(1);
+    }
+    if (count == 0) {
+        number->setScale(0);
+        badge->setScale(0);
+    }
+    return count != 0;
+}
+
+GxAction* makeBadgeBounce() {
+    return GxRepeatForever::create(GxSequence::create(
+        {GxMoveBy::create(0.1f, {0, 5}), GxMoveBy::create(0.1f, {0, -5}), GxRotateBy::create(0.1f, 6),
+         GxRotateBy::create(0.1f, -6), GxRotateBy::create(0.1f, -6), GxRotateBy::create(0.1f, 6), GxDelay::create(3)}));
+}
+
+void addCaption(GxSprite* button, HDLabelTTF* caption) {
+    if (!caption)
+        return;
+    caption->setPosition(pictureSize(button).center());
+    button->addChild(caption, 1, kCaptionTag);
+}
+
+bool isTouchable(const GxNode* node) {
+    return isCorrectObjectAddress(node) && node->isVisible() && node->getScaleX() != 0 && node->getScaleY() != 0;
+}
+
+} // namespace
+
+// Labels
+
+GxNode* Player::getColoredLabelWithString(const std::string& text, GxSize box, GxTextAlignment alignment,
+                                          float fontSize, GxColor3B color, bool shadow) {
+    return GxSpriteExt::makeColoredLabel(text, box, alignment, fontSize, color, shadow);
+}
+
+GxNode* Player::getColoredLabelWithString(const std::string& text, GxSize box, GxTextAlignment alignment,
+                                          float fontSize, GxColor3B color, bool shadow, GxColor4B shadowColor,
+                                          bool wordByWord, const std::string& fontName) {
+    return GxSpriteExt::makeColoredLabel(text, box, alignment, fontSize, color, shadow, shadowColor, wordByWord,
+                                         fontName);
+}
+
+int Player::getNumberOfLineForTextNode(const GxNode* node) const {
+    int lines = 0;
+    for (std::size_t index = 0; node && index < node->getChildCount(); ++index) {
+        if (const auto* word = dynamic_cast<HDLabelTTF*>(node->getChildAt(index)))
+            lines = std::max(lines, word->getTag());
+    }
+    return lines;
+}
+
+HDLabelTTF* Player::getLabelForRessources(const std::string& resource, double amount) {
+    HDLabelTTF* label = GxLabelTTFUtil::createWithSize8(
+        amount >= kShortenedFrom ? getLocalizedBigValueStringString(static_cast<float>(amount))->getText()
+                                 : ReputationManager::returnAmericanString(gxFormat("%.0f", amount)));
+    const Resource* look = std::find_if(std::begin(kResources), std::end(kResources),
+                                        [&](const Resource& known) { return resource == known.name; });
+    if (look == std::end(kResources))
+        return label;
+
+    const GxSize size = label->getContentSize();
+    GxSprite* symbol = makeCrispSprite(look->symbol);
+    symbol->setScale(0.75f);
+    symbol->setPosition(resource == "reputation" ? GxPoint(size.width + 8, size.height * 0.75f)
+                                                 : GxPoint(-8, size.height / 2));
+    label->setColor(look->color);
+    label->addChild(symbol, 1, kSymbolTag);
+    return label;
+}
+
+HDLabelTTF* Player::getVariationLabelForPercentage(int percent) {
+    HDLabelTTF* label = makeVariationLabel(percent, "%", "-");
+    const GxColor3B color = percent > 0 ? kGreen : kRed;
+
+    GxSprite* arrow = makeCrispSprite("switchBoxArrow.png");
+    arrow->setPosition({label->getContentSize().width + 6, label->getContentSize().height / 2});
+    arrow->setColor(color);
+    arrow->setRotation(percent > 0 ? 90 : -90);
+    if (percent == 0)
+        arrow->setScale(0);
+    GxSpriteExt::makeShadowSprite(arrow)->setPosition({0, -1});
+    arrow->runAction(
+        GxRepeat::create(GxSequence::create({GxMoveBy::create(0.2f, {0, 4}), GxMoveBy::create(0.2f, {0, -4})}), 4));
+    label->addChild(arrow, 0, kArrowTag);
+
+    GxSpriteExt::makeSpriteBlink(label, kGxWhite, color, 8, 0.1f);
+    return label;
+}
+
+HDLabelTTF* Player::getVariationLabelForValue(int value, bool plain) {
+    return makeVariationLabel(value, plain ? "" : "%", "");
+}
+
+HDLabelTTF* Player::makeStrokeForLabel(HDLabelTTF* label, GxColor3B color) {
+    if (!label)
+        return nullptr;
+    HDLabelTTF* stroke = GxLabelTTFUtil::create(label->getString(), label->getFontSize() + 1);
+    stroke->setColor(color);
+    stroke->setAnchorPoint({0, 0});
+    stroke->setPosition({-1, -1});
+    label->addChild(stroke, -1);
+    return stroke;
+}
+
+// Markers and badges
+
+HDLabelTTF* Player::makeIsNewLabelForSprite(GxSprite* sprite, const std::string& side, float scale) {
+    const float fontSize = std::round(8 * scale * getFontSizeMultiplier("BottomUI"));
+    HDLabelTTF* label = sprite ? GxLabelTTFUtil::create(GxLocalize("lbl_new_sprite"), fontSize) : nullptr;
+    if (!label)
+        return nullptr;
+    label->setScale(1 / scale);
+    label->setColor(kNewMarkerColor);
+    GxSpriteExt::makeShadowSprite(label);
+    sprite->addChild(label, 100, kNewMarkerTag);
+
+    const GxSize size = pictureSize(sprite);
+    if (side == "top")
+        label->setPosition({size.width / 2, size.height + 5});
+    else if (side == "bottom")
+        label->setPosition({size.width / 2, -4});
+    else if (side == "left")
+        label->setPosition({-15, size.height / 2});
+
+    label->runAction(GxRepeatForever::create(
+        GxSequence::create({GxTintTo::create(0.3f, kGxWhite), GxTintTo::create(0.3f, kNewMarkerColor)})));
+    return label;
+}
+
+GxSprite* Player::makeNotificationSpriteForSprite(GxSprite* sprite, int count, bool animate) {
+    if (!sprite || sprite->getScaleX() == 0)
+        return nullptr;
+    auto* badge = dynamic_cast<GxSprite*>(sprite->getChildByTag(kBadgeTag));
+    if (!badge && count < 1)
+        return nullptr;
+
+    bool shown = true;
+    if (badge) {
+        shown = updateBadge(badge, count);
+        sprite->stopAllActions();
+        sprite->setRotation(0);
+    } else {
+        badge = addBadge(sprite, count);
+    }
+    if (shown && animate)
+        sprite->runAction(makeBadgeBounce(), kBadgeBounceActionTag);
+    return badge;
+}
+
+// Titles and prices of cards
+
+GxNode* Player::makeLimitedTimeOfferText(GxSprite* card) {
+    if (!card)
+        return nullptr;
+    GxNode* title = getColoredLabelWithString(GxLocalize("lbl_card_limited_time_offer"), {100, 10},
+                                              GxTextAlignment::Center, 8, kGxWhite, true);
+    title->setPosition({pictureSize(card).width / 2, -15});
+    card->addChild(title, 1, kLimitedTimeTag);
+    card->removeChildByTag(kBestValueTag);
+    return title;
+}
+
+HDLabelTTF* Player::makeBestValueLabel(GxSprite* card) {
+    if (!card)
+        return nullptr;
+    HDLabelTTF* title = GxLabelTTFUtil::createWithSize16(GxLocalize("title_card_best_value"));
+    title->setScale(0.8f);
+    title->setPosition({pictureSize(card).width / 2, -16});
+    card->addChild(title, 1, kBestValueTag);
+    makeStrobeAction(title, kBestValueColor, kGxWhite);
+    return title;
+}
+
+void Player::makeDiscountedPriceForSprite(GxSprite* card, int oldPrice, const std::string& resource) {
+    if (!card)
+        return;
+    HDLabelTTF* price = getLabelForRessources(resource, oldPrice);
+    GxSpriteExt::makeShadowSprite(price);
+
+    GxSprite* line = GxSprite::createOrEmpty("whiteSquare.png", {0, 0, price->getContentSize().width, 1});
+    line->setColor(kRed);
+    line->setPosition(price->getContentSize().center());
+    price->addChild(line);
+
+    price->setAnchorPoint({0, 0});
+    price->setPosition({0, pictureSize(card).height + 10});
+    card->addChild(price);
+}
+
+GxSprite* Player::makeDiscountCircleForSprite(GxSprite* card, int percent, const std::string& side) {
+    if (!card)
+        return nullptr;
+    GxSprite* circle = GxSprite::createOrEmpty(percent < 0 ? "discountRedCircle.png" : "discountGreenCircle.png");
+    HDLabelTTF* label = GxLabelTTFUtil::createWithSize16(signedText(percent, "%"));
+    label->setPosition(pictureSize(circle).center());
+    GxSpriteExt::makeShadowSprite(label);
+    circle->addChild(label);
+
+    const GxSize inset = pictureSize(circle) * 0.125f;
+    circle->setPosition({side == "left" ? inset.width : pictureSize(card).width - inset.width,
+                         pictureSize(card).height - inset.height});
+    circle->setScale(0.5f);
+    card->addChild(circle, 200, kDiscountCircleTag);
+    makeButtonScaleToAttract(circle);
+    return circle;
+}
+
+// Buttons
+
+GxSprite* Player::makeButtonWithString(const std::string& caption, int fontSize, const std::string& file) {
+    GxSprite* button = getOnlineSprite(file);
+    if (caption.empty()) {
+        gxLog("Player: Cannot create label, probably empty string passed: '%s'", caption.c_str());
+        return button;
+    }
+    addCaption(button, GxLabelTTFUtil::create(fillSpecialOfferPrice(caption), {button->getContentSize().width, 0},
+                                              GxTextAlignment::Center, fontSize));
+    return button;
+}
+
+GxSprite* Player::makeButtonWithStringAndFrameName(const std::string& caption, int fontSize, const std::string& frame) {
+    GxSprite* button = makeCrispSprite(frame);
+    addCaption(button, GxLabelTTFUtil::create(caption, fontSize));
+    return button;
+}
+
+bool Player::makeButtonClicked(GxNode* button) {
+    if (!button || button->getActionByTag(kClickActionTag))
+        return false;
+    const GxPoint rest{button->getScaleX(), button->getScaleY()};
+    button->runAction(GxSequence::create({GxScaleTo::create(0.05f, rest.x * 0.8f, rest.y * 0.8f),
+                                          GxScaleTo::create(0.05f, rest.x, rest.y)}),
+                      kClickActionTag);
+    return true;
+}
+
+GxSprite* Player::getOnlineSprite(const std::string& file) {
+    if (!DiskDataManager::isFileAvailable(file))
+        addImageToLoadingQue(file);
+    else if (GxSprite* sprite = GxSprite::create(DiskDataManager::getFullPathForFile(file)))
+        return GxSpriteExt::useAliasTexParams(sprite);
+
+    GxSprite* placeholder = GxSprite::createOrEmpty("whiteSquare.png");
+    placeholder->setOpacity(0);
+    displayLoadingOnTopOfSprite(placeholder);
+    return placeholder;
+}
+
+// Dimming and touches
+
+GxLayer* Player::addBlackSquareToSelf(GxNode* node, int zOrder) {
+    GxLayer* layer = GxLayerGradient::create(kDimColor, kDimColor);
+    layer->setPosition(layer->getContentSize().center());
+    if (node)
+        node->addChild(layer, zOrder);
+    return layer;
+}
+
+GxLayer* Player::addBigBlackSquareToSelf(GxNode* node, int zOrder) {
+    GxLayer* layer = addBlackSquareToSelf(node, zOrder);
+    layer->setScale(20);
+    return layer;
+}
+
+bool Player::touchCheckForSprite(const GxNode* sprite, const GxTouch& touch, float factor, float) const {
+    if (getForbidClicks() || !isTouchable(sprite) || !isTouchable(sprite->getParent()))
+        return false;
+    const GxSize grown = sprite->getContentSize() * factor;
+    const GxRect area{-toPoint(grown) * ((factor - 1) / 2), grown * factor};
+    return GxRectContainsPoint(area, sprite->convertTouchToNodeSpace(touch));
+}
+
+GxPoint Player::getDiffForTouch(const GxTouch& touch) const {
+    return touch.getDelta();
+}
+
+// The avatar and the makers' pages
+
+GxDictionary* Player::getPlayerAvatarDic() {
+    if (!pools_.playerAvatarDic || pools_.playerAvatarDic->isEmpty())
+        setPlayerAvatarDic(CustomerManager::get()->generateRandomCustomerDictionaryForSex("male"));
+    return pools_.playerAvatarDic;
+}
+
+void Player::validateFBButton() {
+    const std::string page = GxSettings::get("facebook_page");
+    if (page.empty())
+        gxLog("Player: the setting facebook_page is empty");
+    else
+        PlatformInterface::openUrl(page);
+}
+
+void Player::validateTwitterButton() {
+    const std::string handle = gxPercentEncode(GxSettings::get("twitter_handle"));
+    const std::string page = GxSettings::get("twitter_page");
+    if (handle.empty() || page.empty()) {
+        gxLog("Player: the setting twitter_handle or twitter_page is empty");
+        return;
+    }
+    for (std::string link : kTwitterLinks) {
+        StringUtils::replace(link, "{web}", page);
+        StringUtils::replace(link, "{handle}", handle);
+        if (PlatformInterface::tryOpenUrl(link))
+            return;
+    }
+}
