@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+class GxMusicStream;
+
 /// An effect as it was asked for.
 struct GxEffect {
     std::string file;
@@ -57,6 +59,8 @@ private:
     GxAudio();
     ~GxAudio();
     Output* open();
+    /// Null when there is none, or it has ended.
+    GxMusicStream* getMusic() const;
 
     std::unique_ptr<Output> output_;
     std::vector<GxEffect> recentEffects_;

@@ -32,6 +32,7 @@ public:
 private:
     GxHttpClient();
     ~GxHttpClient();
+    void startWorker();
     void dispatchFinished();
 
     std::unique_ptr<GxHttpWorker> worker_; // Started by the first request.
