@@ -1,6 +1,7 @@
 #include "scene/GxDirector.h"
 
 #include "actions/GxActionManager.h"
+#include "audio/GxAudio.h"
 #include "graphics/GxRenderer.h"
 #include "net/GxHttpClient.h"
 #include "scene/GxScheduler.h"
@@ -163,5 +164,7 @@ void GxDirector::shutDown() {
     GxTouchDispatcher::get()->removeAllDelegates();
     GxActionManager::get()->removeAllActions();
     GxScheduler::get()->unscheduleAll();
+    GxHttpClient::get()->shutDown();
+    GxAudio::get()->shutDown();
     GxAutoreleasePool::drain();
 }

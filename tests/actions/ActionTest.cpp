@@ -131,9 +131,12 @@ TEST_F(Actions, EasingsShapeTheWayAndTheirReverseRetracesIt) {
         GxPointer<GxAction> action;
         float atQuarter, atThreeQuarters;
     } cases[] = {
-        {GxEase::in(move(), 2), 62.5f, 562.5f},          {GxEase::out(move(), 2), 500, 866.03f},
-        {GxEase::inOut(move(), 2), 125, 875},            {GxEase::exponentialIn(move()), 5.52f, 176.78f},
-        {GxEase::exponentialOut(move()), 823.22f, 994.48f}, {GxEase::elasticOut(move(), 0.5f), 1176.78f, 1005.52f},
+        {GxEase::in(move(), 2), 62.5f, 562.5f},
+        {GxEase::out(move(), 2), 500, 866.03f},
+        {GxEase::inOut(move(), 2), 125, 875},
+        {GxEase::exponentialIn(move()), 5.52f, 176.78f},
+        {GxEase::exponentialOut(move()), 823.22f, 994.48f},
+        {GxEase::elasticOut(move(), 0.5f), 1176.78f, 1005.52f},
         {GxEase::bounceOut(move()), 472.66f, 972.66f},
     };
     for (const auto& test : cases) {
@@ -245,8 +248,8 @@ TEST_F(Actions, ACallbackMayRemoveItsNodeAndOthers) {
         scene->removeAllChildren();
         notes += watched ? "alive " : "dead ";
     });
-    node->runAction(GxRepeat::create(GxSequence::create({closeAll, note("same moment"), GxDelay::create(0.001f),
-                                                         note(" later")}), 2));
+    node->runAction(GxRepeat::create(
+        GxSequence::create({closeAll, note("same moment"), GxDelay::create(0.001f), note(" later")}), 2));
     other->runAction(note(" other"));
     stepFrames(2);
     EXPECT_EQ(notes, "alive same moment");

@@ -31,7 +31,8 @@ class Audio : public testing::Test {
 protected:
     Audio() {
         writeFile(folder + "output.conf", "frequency=44100\nchannels=stereo\nsample-type=float32\n"
-                                          "[wave]\nfile=" + folder + "output.wav\n");
+                                          "[wave]\nfile=" +
+                                              folder + "output.wav\n");
         setenv("ALSOFT_CONF", (folder + "output.conf").c_str(), true);
         setenv("ALSOFT_DRIVERS", "wave", true);
         GxFileUtils::get()->setResourceRoot(folder);

@@ -114,8 +114,11 @@ TEST_F(Http, EveryBrokenTransferIsAnsweredAndLoggedWithoutItsPath) {
 TEST_F(Http, MalformedRequestsAreAnsweredButNeverSent) {
     GxHttpRequest* smuggler = get(server.url("/"));
     smuggler->addHeader("X-Name: a\r\nX-Admin: 1");
-    const GxPointer<GxHttpRequest> requests[] = {smuggler, get(server.url("/a\r\nb")), get(server.url("/a\0b"s)),
-                                                 get("file:///etc/passwd"), get(""),
+    const GxPointer<GxHttpRequest> requests[] = {smuggler,
+                                                 get(server.url("/a\r\nb")),
+                                                 get(server.url("/a\0b"s)),
+                                                 get("file:///etc/passwd"),
+                                                 get(""),
                                                  GxHttpRequest::create(GxHttpMethod::Unknown, server.url("/"))};
     for (GxHttpRequest* request : requests)
         EXPECT_NE(fetch(request)->getError(), "");
