@@ -27,4 +27,5 @@ struct GxBitmap {
     void premultiply();
     void unpremultiply();
     void flipVertically();
+    void swapRedAndBlue();
 };

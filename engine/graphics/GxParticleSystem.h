@@ -43,7 +43,10 @@ struct GxParticleSettings {
 class GxParticleSystem : public GxNode {
 public:
     static GxParticleSystem* createWithTotalParticles(int total);
-    /// From a property list. Null when it is missing or broken.
+    /// From a property list; null when it is missing or broken. Its keys: `totalParticles`, `textureFileName`,
+    /// `additive`, `grouped`, and the settings by their names (`life`, `lifeVariance`). Points end in X and Y
+    /// (`gravityY`, `sourceVarianceX`), colours in their part (`endColorAlpha`, `startColorVarianceRed`).
+    /// Without an `emissionRate` it is the one that keeps the system full.
     static GxParticleSystem* create(const std::string& file);
     GxParticleSystem();
     ~GxParticleSystem() override;

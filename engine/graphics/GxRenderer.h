@@ -5,7 +5,6 @@
 
 #include <vector>
 
-class GxDevice;
 class GxImage;
 class GxShader;
 
@@ -61,12 +60,13 @@ private:
 
     std::vector<Target> targets_; // The screen, then the open off-screen targets.
     std::vector<GxQuad> quads_;
-    std::size_t quadCount_ = 0;
     GxPointer<GxTexture> texture_;
     GxPointer<GxShader> shader_;
     GxBlendFunc blend_;
     int drawCalls_ = 0;
     bool drawing_ = false;
+    bool drewOffScreen_ = false;
+    GxSize targetSize_; // In points.
 };
 
 /// Clips what is drawn during its life to a rectangle in points of the target.

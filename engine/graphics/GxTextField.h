@@ -9,7 +9,6 @@ class GxTextField;
 /// Each call comes before the change. False allows it, true refuses.
 class GxTextFieldDelegate {
 public:
-    virtual ~GxTextFieldDelegate() = default;
 
     virtual bool onTextFieldAttach(GxTextField* field) { return false; }
     virtual bool onTextFieldDetach(GxTextField* field) { return false; }
@@ -22,7 +21,6 @@ class GxTextField : public GxLabel, public GxTypingDelegate {
 public:
     static GxTextField* create(const std::string& placeholder, GxSize box, GxTextAlignment alignment,
                                const std::string& fontName, float fontSize);
-    ~GxTextField() override;
 
     void setDelegate(GxTextFieldDelegate* delegate) { delegate_ = delegate; }
     GxTextFieldDelegate* getDelegate() const { return delegate_; }

@@ -27,7 +27,6 @@ class GxTexture final : public GxObject {
 public:
     /// Null for null. Files come through `GxTextureCache`, texts through `GxTextRasterizer`.
     static GxTexture* createWithImage(const GxImage* image);
-    static GxTexture* create(std::shared_ptr<GxPictureSource> source, std::string name = {});
     explicit GxTexture(std::shared_ptr<GxPictureSource> source, std::string name = {});
     ~GxTexture() override;
 
@@ -40,12 +39,17 @@ public:
     const std::string& getName() const { return name_; }
     /// From a point counted from the top left to texture coordinates.
     GxPoint toTexCoords(GxPoint point) const { return {point.x / size_.width, point.y / size_.height}; }
+    GxRect toTexCoords(const GxRect& rect) const {
+        return {toTexCoords(rect.origin), {rect.size.width / size_.width, rect.size.height / size_.height}};
+    }
 
     /// Nearest-neighbour sampling. Only picture files of density 1 follow it; all else is drawn smoothly.
     void setAliasTexParameters() { aliased_ = true; }
     void setAntiAliasTexParameters() { aliased_ = false; }
     bool isAliased() const { return aliased_; }
 
+    GxPictureSource* getSource() const { return source_.get(); }
+    /// Everything that shows this texture shows the new picture.
     void setSource(std::shared_ptr<GxPictureSource> source);
 
 private:
@@ -57,6 +61,5 @@ private:
     unsigned glName_ = 0;
     bool aliased_ = false;
     bool sampledNearest_ = false;
-    bool hasMipmaps_ = false;
     bool drawnInto_ = false;
 };

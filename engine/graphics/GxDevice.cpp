@@ -1,0 +1,294 @@
+#include "graphics/GxDevice.h"
+
+#include "graphics/GxPictureSources.h"
+#include "graphics/GxShader.h"
+
+#include <GLES2/gl2.h>
+#include <GLES2/gl2ext.h>
+
+#include <cmath>
+#include <cstddef>
+#include <cstring>
+
+namespace {
+
+enum Attribute { kPosition, kColor, kTexCoords };
+
+/// The smallest level has one pixel a point; smaller ones would mix the neighbours on a sheet.
+constexpr int kLastMipmapLevel = 2;
+
+constexpr const char* kPlainVertexShader = R"(
+attribute vec4 a_position;
+attribute vec4 a_color;
+attribute vec2 a_texCoord;
+uniform mat4 u_projection;
+varying lowp vec4 v_color;
+varying vec2 v_texCoord;
+void main() {
+    gl_Position = u_projection * a_position;
+    v_color = a_color;
+    v_texCoord = a_texCoord;
+})";
+
+// The bias keeps the full picture until it is shrunk to well below half, so that nothing looks soft.
+constexpr const char* kPlainFragmentShader = R"(
+#ifdef GL_FRAGMENT_PRECISION_HIGH
+precision highp float;
+#else
+precision mediump float;
+#endif
+uniform sampler2D u_texture;
+varying lowp vec4 v_color;
+varying vec2 v_texCoord;
+void main() {
+    gl_FragColor = v_color * texture2D(u_texture, v_texCoord, -0.75);
+})";
+
+bool hasExtension(const char* name) {
+    const auto* all = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+    return all && std::strstr(all, name);
+}
+
+/// Adds what the compiler has to say to `messages`.
+void attachShader(GLuint program, GLenum kind, const std::string& source, std::string& messages) {
+    const GLuint shader = glCreateShader(kind);
+    const char* text = source.c_str();
+    glShaderSource(shader, 1, &text, nullptr);
+    glCompileShader(shader);
+    char message[512] = "";
+    glGetShaderInfoLog(shader, sizeof message, nullptr, message);
+    messages += message;
+    glAttachShader(program, shader);
+    glDeleteShader(shader);
+}
+
+/// Leaves the new texture bound.
+GLuint createTexture(int width, int height, const GxColor4B* pixels) {
+    GLuint name = 0;
+    glGenTextures(1, &name);
+    glBindTexture(GL_TEXTURE_2D, name);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    return name;
+}
+
+void describeAttribute(Attribute attribute, int size, GLenum type, std::size_t offset) {
+    glEnableVertexAttribArray(attribute);
+    glVertexAttribPointer(attribute, size, type, type != GL_FLOAT, sizeof(GxVertex), reinterpret_cast<void*>(offset));
+}
+
+/// Rounds the edges, not the size, so that neighbouring boxes meet.
+void sendBox(void (*function)(GLint, GLint, GLsizei, GLsizei), const GxRect& box) {
+    const int left = std::lround(box.minX());
+    const int bottom = std::lround(box.minY());
+    function(left, bottom, std::lround(box.maxX()) - left, std::lround(box.maxY()) - bottom);
+}
+
+} // namespace
+
+GxDevice* GxDevice::get() {
+    static auto* device = new GxDevice;
+    return device;
+}
+
+void GxDevice::attach() {
+    dropContext(); // The last one may have gone without notice.
+    attached_ = true;
+    canMakeMipmaps_ = hasExtension("GL_OES_texture_npot") && hasExtension("GL_APPLE_texture_max_level");
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &maxTextureSide_);
+    glEnable(GL_BLEND);
+    glDisable(GL_DITHER);
+
+    const GxColor4B white{255, 255, 255, 255};
+    whiteTexture_ = createTexture(1, 1, &white);
+    glGenFramebuffers(1, &framebuffer_);
+    plainProgram_ = link("for sprites", kPlainVertexShader, kPlainFragmentShader);
+    createBuffers();
+}
+
+void GxDevice::createBuffers() {
+    constexpr int kCornersOfTwoTriangles[] = {0, 1, 2, 2, 1, 3};
+    std::vector<GLushort> indexes(kMaxQuads * 6);
+    GLushort* index = indexes.data();
+    for (std::size_t quad = 0; quad < kMaxQuads; ++quad)
+        for (int corner : kCornersOfTwoTriangles)
+            *index++ = quad * 4 + corner;
+
+    glGenBuffers(2, buffers_);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers_[0]);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, indexes.size() * sizeof(GLushort), indexes.data(), GL_STATIC_DRAW);
+    glBindBuffer(GL_ARRAY_BUFFER, buffers_[1]);
+    describeAttribute(kPosition, 2, GL_FLOAT, offsetof(GxVertex, position));
+    describeAttribute(kColor, 4, GL_UNSIGNED_BYTE, offsetof(GxVertex, color));
+    describeAttribute(kTexCoords, 2, GL_FLOAT, offsetof(GxVertex, texCoords));
+}
+
+void GxDevice::detach() {
+    const std::lock_guard lock(texturesMutex_);
+    for (GxTexture* texture : textures_) {
+        const int width = texture->getPixelsWide();
+        const int height = texture->getPixelsHigh();
+        const float density = texture->getDensity();
+        if (texture->drawnInto_ && setTarget(texture, {0, 0, width, height}, texture->getContentSize()))
+            texture->source_ =
+                std::make_shared<GxCanvasSource>(width, height, density, readPixels(width, height, density));
+    }
+    dropContext();
+}
+
+void GxDevice::dropContext() {
+    const std::lock_guard lock(texturesMutex_);
+    for (GxTexture* texture : textures_)
+        texture->glName_ = 0;
+    textures_.clear();
+    forgottenTextures_.clear();
+    programs_.clear();
+    usedProgram_ = 0;
+    attached_ = false;
+}
+
+void GxDevice::forget(GxTexture* texture) {
+    const std::lock_guard lock(texturesMutex_);
+    if (textures_.erase(texture))
+        forgottenTextures_.push_back(std::exchange(texture->glName_, 0));
+}
+
+void GxDevice::forget(const GxShader* shader) {
+    const auto found = programs_.find(shader);
+    if (found == programs_.end())
+        return;
+    glDeleteProgram(found->second.name);
+    programs_.erase(found);
+    usedProgram_ = 0;
+}
+
+void GxDevice::deleteForgotten() {
+    const std::lock_guard lock(texturesMutex_);
+    glDeleteTextures(forgottenTextures_.size(), forgottenTextures_.data());
+    forgottenTextures_.clear();
+}
+
+bool GxDevice::setTarget(GxTexture* texture, const GxRect& viewport, GxSize size) {
+    deleteForgotten();
+    sendBox(glViewport, viewport);
+    targetSize_ = size;
+    usedProgram_ = 0;
+    glBindFramebuffer(GL_FRAMEBUFFER, texture ? framebuffer_ : 0);
+    if (!texture)
+        return true;
+    bind(texture);
+    texture->drawnInto_ = true;
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture->glName_, 0);
+    return glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE;
+}
+
+void GxDevice::setScissor(const std::optional<GxRect>& box) {
+    if (!box) {
+        glDisable(GL_SCISSOR_TEST);
+        return;
+    }
+    glEnable(GL_SCISSOR_TEST);
+    sendBox(glScissor, *box);
+}
+
+void GxDevice::clear(GxColor4B premultiplied) {
+    glClearColor(premultiplied.r / 255.0f, premultiplied.g / 255.0f, premultiplied.b / 255.0f,
+                 premultiplied.a / 255.0f);
+    glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void GxDevice::draw(const std::vector<GxQuad>& quads, GxTexture* texture, GxBlendFunc blend, const GxShader* shader) {
+    useProgram(shader);
+    bind(texture);
+    // Colours carry their alpha already. Coverage adds up under every blend function, so that a shadow or a glow in
+    // an off-screen target is still there when the target is drawn or saved.
+    glBlendFuncSeparate(blend.source == kGxSrcAlpha ? kGxOne : blend.source, blend.destination, GL_ONE,
+                        GL_ONE_MINUS_SRC_ALPHA);
+    glBufferData(GL_ARRAY_BUFFER, quads.size() * sizeof(GxQuad), quads.data(), GL_STREAM_DRAW);
+    glDrawElements(GL_TRIANGLES, quads.size() * 6, GL_UNSIGNED_SHORT, nullptr);
+}
+
+GxBitmap GxDevice::readPixels(int width, int height, float density) {
+    GxBitmap bitmap(width, height, density);
+    glReadPixels(0, 0, bitmap.width, bitmap.height, GL_RGBA, GL_UNSIGNED_BYTE, bitmap.pixels.data());
+    return bitmap;
+}
+
+void GxDevice::finish() {
+    glFinish();
+}
+
+GxDevice::Program GxDevice::link(const std::string& name, const std::string& vertexSource,
+                                 const std::string& fragmentSource) {
+    const GLuint program = glCreateProgram();
+    std::string messages;
+    attachShader(program, GL_VERTEX_SHADER, vertexSource, messages);
+    attachShader(program, GL_FRAGMENT_SHADER, fragmentSource, messages);
+    glBindAttribLocation(program, kPosition, "a_position");
+    glBindAttribLocation(program, kColor, "a_color");
+    glBindAttribLocation(program, kTexCoords, "a_texCoord");
+    glLinkProgram(program);
+
+    GLint linked = GL_FALSE;
+    glGetProgramiv(program, GL_LINK_STATUS, &linked);
+    if (linked)
+        return {program, glGetUniformLocation(program, "u_projection")};
+    gxLogOnce("The shader %s is broken: %s", name.c_str(), messages.c_str());
+    glDeleteProgram(program);
+    return {};
+}
+
+void GxDevice::useProgram(const GxShader* shader) {
+    Program program = plainProgram_;
+    if (shader) {
+        const auto [entry, isNew] = programs_.try_emplace(shader);
+        if (isNew)
+            entry->second = link(shader->name_, shader->vertexSource_, shader->fragmentSource_);
+        if (entry->second.name)
+            program = entry->second;
+    }
+    if (program.name == usedProgram_)
+        return;
+    usedProgram_ = program.name;
+    const GLfloat projection[4][4] = {
+        {2 / targetSize_.width, 0, 0, 0}, {0, 2 / targetSize_.height, 0, 0}, {0, 0, 1, 0}, {-1, -1, 0, 1}};
+    glUseProgram(program.name);
+    glUniformMatrix4fv(program.projection, 1, GL_FALSE, projection[0]);
+}
+
+void GxDevice::bind(GxTexture* texture) {
+    if (texture && !texture->glName_)
+        upload(texture);
+    glBindTexture(GL_TEXTURE_2D, texture ? texture->glName_ : whiteTexture_);
+    if (!texture)
+        return;
+    const bool nearest = texture->aliased_ && texture->source_->isFile && texture->getDensity() == 1;
+    if (nearest == texture->sampledNearest_)
+        return;
+    texture->sampledNearest_ = nearest;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, nearest ? GL_NEAREST : GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, nearest ? GL_NEAREST : GL_LINEAR);
+}
+
+void GxDevice::upload(GxTexture* texture) {
+    GxBitmap bitmap = texture->source_->makePixels();
+    if (bitmap.width > maxTextureSide_ || bitmap.height > maxTextureSide_) {
+        gxLogOnce("The picture %s is too large for this device", texture->getName().c_str());
+        bitmap = {};
+    }
+    if (bitmap.isEmpty())
+        bitmap = GxBitmap(1, 1);
+    texture->glName_ = createTexture(bitmap.width, bitmap.height, bitmap.pixels.data());
+    texture->sampledNearest_ = false;
+
+    // Dense art is often drawn far smaller than it was rendered.
+    if (canMakeMipmaps_ && texture->source_->isFile && texture->getDensity() > 1) {
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL_APPLE, kLastMipmapLevel);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+        glGenerateMipmap(GL_TEXTURE_2D);
+    }
+    const std::lock_guard lock(texturesMutex_);
+    textures_.insert(texture);
+}

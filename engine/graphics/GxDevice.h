@@ -1,0 +1,68 @@
+#pragma once
+
+#include "graphics/GxBitmap.h"
+#include "graphics/GxQuad.h"
+
+#include <mutex>
+#include <optional>
+#include <unordered_map>
+#include <unordered_set>
+
+class GxShader;
+class GxTexture;
+
+/// The only class that talks to GL. It owns what exists in the present context, and is driven by the renderer.
+class GxDevice {
+public:
+    /// As many as 16-bit indexes reach.
+    static constexpr std::size_t kMaxQuads = 16384;
+
+    static GxDevice* get();
+
+    void attach();
+    /// Rescues the off-screen pictures.
+    void detach();
+    bool isAttached() const { return attached_; }
+    /// Any thread may let go of a texture.
+    void forget(GxTexture* texture);
+    void forget(const GxShader* shader);
+
+    /// Null is the screen. `viewport` is in pixels and shows `size` points. False when GL can't draw there.
+    bool setTarget(GxTexture* texture, const GxRect& viewport, GxSize size);
+    /// In pixels.
+    void setScissor(const std::optional<GxRect>& box);
+    void clear(GxColor4B premultiplied);
+    void draw(const std::vector<GxQuad>& quads, GxTexture* texture, GxBlendFunc blend, const GxShader* shader);
+    /// Of the present target, the bottom row first.
+    GxBitmap readPixels(int width, int height, float density);
+    void finish();
+
+private:
+    struct Program {
+        unsigned name = 0;
+        int projection = -1;
+    };
+
+    static Program link(const std::string& name, const std::string& vertexSource, const std::string& fragmentSource);
+    void createBuffers();
+    void dropContext();
+    void useProgram(const GxShader* shader);
+    void bind(GxTexture* texture);
+    void upload(GxTexture* texture);
+    void deleteForgotten();
+
+    bool attached_ = false;
+    bool canMakeMipmaps_ = false;
+    int maxTextureSide_ = 0;
+    unsigned whiteTexture_ = 0;
+    unsigned framebuffer_ = 0;
+    unsigned buffers_[2] = {};
+    GxSize targetSize_;
+    Program plainProgram_;
+    std::unordered_map<const GxShader*, Program> programs_;
+    unsigned usedProgram_ = 0; // 0 when the projection must be sent again.
+
+    std::recursive_mutex texturesMutex_;
+    std::unordered_set<GxTexture*> textures_;
+    std::vector<unsigned> forgottenTextures_;
+};

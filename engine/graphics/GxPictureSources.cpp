@@ -1,0 +1,55 @@
+#include "graphics/GxPictureSources.h"
+
+#include "files/GxFileUtils.h"
+#include "graphics/GxImageCodec.h"
+
+std::shared_ptr<GxFileSource> GxFileSource::read(const std::string& name) {
+    std::optional<std::string> bytes = GxFileUtils::get()->readFile(name);
+    const auto shape = bytes ? GxImageCodec::inspect(*bytes) : std::nullopt;
+    if (!shape) {
+        gxLogOnce("The picture %s is %s", name.c_str(), bytes ? "broken or too large" : "missing");
+        return nullptr;
+    }
+    auto source = std::make_shared<GxFileSource>();
+    source->width = shape->width;
+    source->height = shape->height;
+    source->density = shape->density;
+    source->isFile = true;
+    source->name_ = name;
+    source->bytes_ = std::move(*bytes);
+    return source;
+}
+
+void GxFileSource::decodeInBackground() {
+    decoded_ = std::async(std::launch::async, &GxFileSource::decode, this);
+}
+
+GxBitmap GxFileSource::makePixels() {
+    GxBitmap bitmap = decoded_.valid() ? decoded_.get() : decode();
+    if (bitmap.isEmpty())
+        gxLogOnce("The picture %s is broken or too large", name_.c_str());
+    return bitmap;
+}
+
+GxBitmap GxFileSource::decode() const {
+    GxBitmap bitmap = GxImageCodec::decode(bytes_);
+    bitmap.premultiply();
+    return bitmap;
+}
+
+GxBitmapSource::GxBitmapSource(GxBitmap premultiplied) : bitmap_(std::move(premultiplied)) {
+    width = bitmap_.width;
+    height = bitmap_.height;
+    density = bitmap_.density;
+}
+
+GxCanvasSource::GxCanvasSource(int pixelsWide, int pixelsHigh, float pixelsPerPoint, GxBitmap rescued)
+    : rescued_(std::move(rescued)) {
+    width = pixelsWide;
+    height = pixelsHigh;
+    density = pixelsPerPoint;
+}
+
+GxBitmap GxCanvasSource::makePixels() {
+    return rescued_.isEmpty() ? GxBitmap(width, height, density) : std::exchange(rescued_, {});
+}

@@ -1,0 +1,218 @@
+#include "graphics/GxTextRasterizer.h"
+
+#include "base/GxText.h"
+#include "graphics/GxBitmap.h"
+#include "graphics/GxFontLibrary.h"
+
+#include <pango/pangocairo.h>
+
+#include <cmath>
+
+namespace {
+
+constexpr std::size_t kMaxTextBytes = 32768;
+constexpr float kMaxFontSize = 2048;
+constexpr float kSmallestShrink = 0.6f; // Beyond this a text that is too tall is cut off.
+constexpr float kShrinkStep = 0.95f;
+constexpr std::size_t kRememberedTexts = 256;
+constexpr int kMaxRememberedPixels = 8192;
+
+template <class T, auto Free>
+struct Freeing {
+    void operator()(T* object) const { Free(object); }
+};
+template <class T, auto Free>
+using Owned = std::unique_ptr<T, Freeing<T, Free>>;
+
+float toPixels(int pangoUnits) {
+    return float(pangoUnits) / PANGO_SCALE;
+}
+
+/// How much of the spare room lies before the text. Both kinds of alignment count 0, 1, 2.
+template <class Alignment>
+float shareBefore(Alignment alignment) {
+    return static_cast<int>(alignment) * 0.5f;
+}
+
+/// A text broken into lines.
+class Layout {
+public:
+    Layout(const std::string& text, const GxTextStyle& style) : style_(style) {
+        const Owned<char, g_free> valid(g_utf8_make_valid(text.data(), std::min(text.size(), kMaxTextBytes)));
+        font_.reset(GxFontLibrary::get()->describe(style.fontName, valid.get()));
+        if (!font_)
+            return;
+        layout_.reset(pango_layout_new(GxFontLibrary::get()->getContext()));
+        pango_layout_set_text(layout_.get(), valid.get(), -1);
+        if (style.box.width > 0)
+            wrapAt(style.box.width);
+        setFontSize(style.fontSize);
+    }
+
+    /// Returns the font size at which the lines fit the box's height.
+    float shrinkToBox() {
+        float size = style_.fontSize;
+        while (style_.box.height > 0 && getInkHeight() > style_.box.height &&
+               size * kShrinkStep >= style_.fontSize * kSmallestShrink)
+            setFontSize(size *= kShrinkStep);
+        return size;
+    }
+
+    bool hasFont() const { return font_ != nullptr; }
+
+    GxSize getPictureSize() const {
+        const PangoRectangle lines = getExtents().lines;
+        return {std::ceil(style_.box.width > 0 ? style_.box.width : std::max(1.0f, toPixels(lines.width))),
+                std::ceil(style_.box.height > 0 ? style_.box.height : toPixels(lines.height))};
+    }
+
+    /// Lines are aligned here, since Pango would swap left and right for a right-to-left text.
+    void paint(cairo_t* canvas, GxSize picture) const {
+        const float top = getTop(picture.height);
+        const Owned<PangoLayoutIter, pango_layout_iter_free> line(pango_layout_get_iter(layout_.get()));
+        do {
+            PangoRectangle extent;
+            pango_layout_iter_get_line_extents(line.get(), nullptr, &extent);
+            const float left = (picture.width - toPixels(extent.width)) * shareBefore(style_.alignment);
+            const float baseline = top + toPixels(pango_layout_iter_get_baseline(line.get()));
+            cairo_move_to(canvas, std::round(left), std::round(baseline));
+            pango_cairo_show_layout_line(canvas, pango_layout_iter_get_line_readonly(line.get()));
+        } while (pango_layout_iter_next_line(line.get()));
+    }
+
+private:
+    struct Extents {
+        PangoRectangle ink, lines;
+    };
+
+    void wrapAt(float width) {
+        pango_layout_set_width(layout_.get(), std::ceil(width) * PANGO_SCALE);
+        pango_layout_set_wrap(layout_.get(), PANGO_WRAP_WORD_CHAR);
+        const Owned<PangoAttrList, pango_attr_list_unref> attributes(pango_attr_list_new());
+        pango_attr_list_insert(attributes.get(), pango_attr_insert_hyphens_new(false));
+        pango_layout_set_attributes(layout_.get(), attributes.get());
+    }
+
+    void setFontSize(float size) {
+        pango_font_description_set_absolute_size(font_.get(), std::max(size, 1.0f) * PANGO_SCALE);
+        pango_layout_set_font_description(layout_.get(), font_.get());
+    }
+
+    Extents getExtents() const {
+        Extents extents;
+        pango_layout_get_extents(layout_.get(), &extents.ink, &extents.lines);
+        return extents;
+    }
+
+    float getInkHeight() const { return toPixels(getExtents().ink.height); }
+
+    /// In a tight box the blank room above and below the letters gives way before any letter is cut.
+    float getTop(float pictureHeight) const {
+        const auto [ink, lines] = getExtents();
+        const float aligned = (pictureHeight - toPixels(lines.height)) * shareBefore(style_.verticalAlignment);
+        return std::max(std::min(aligned, pictureHeight - toPixels(ink.y + ink.height)), -toPixels(ink.y));
+    }
+
+    const GxTextStyle& style_;
+    Owned<PangoFontDescription, pango_font_description_free> font_;
+    Owned<PangoLayout, g_object_unref> layout_;
+};
+
+class TextSource final : public GxPictureSource {
+public:
+    /// Null when there is nothing to show.
+    static std::shared_ptr<TextSource> measure(const std::string& text, const GxTextStyle& style, float density) {
+        const bool sane = style.fontSize <= kMaxFontSize && style.box.width <= GxBitmap::kMaxSide;
+        if (!sane)
+            return refuse(text);
+        Layout layout(text, style);
+        if (!layout.hasFont())
+            return nullptr;
+        const float fontSize = layout.shrinkToBox();
+        const GxSize size = layout.getPictureSize();
+        if (!GxBitmap::isAllowedSize(size.width, size.height))
+            return refuse(text);
+
+        auto source = std::make_shared<TextSource>();
+        source->width = size.width;
+        source->height = size.height;
+        source->density = density;
+        source->text_ = text;
+        source->style_ = style;
+        source->style_.fontSize = fontSize;
+        return source;
+    }
+
+    GxBitmap makePixels() override {
+        if (width * height > kMaxRememberedPixels)
+            return rasterize();
+        if (remembered_.isEmpty())
+            remembered_ = rasterize();
+        return remembered_;
+    }
+
+private:
+    static std::nullptr_t refuse(const std::string& text) {
+        gxLogOnce("The text \"%s\" is too large to show", gxCutText(text, 40).c_str());
+        return nullptr;
+    }
+
+    GxBitmap rasterize() const {
+        GxBitmap bitmap(width, height, density);
+        {
+            const Owned<cairo_surface_t, cairo_surface_destroy> surface(cairo_image_surface_create_for_data(
+                reinterpret_cast<unsigned char*>(bitmap.pixels.data()), CAIRO_FORMAT_ARGB32, width, height, width * 4));
+            const Owned<cairo_t, cairo_destroy> canvas(cairo_create(surface.get()));
+            cairo_set_source_rgb(canvas.get(), 1, 1, 1);
+            Layout(text_, style_).paint(canvas.get(), {width, height});
+        }
+        bitmap.swapRedAndBlue(); // Cairo keeps blue first, which shows in emoji.
+        return bitmap;
+    }
+
+    std::string text_;
+    GxTextStyle style_;
+    GxBitmap remembered_;
+};
+
+std::string keyOf(const std::string& text, const GxTextStyle& style, float density) {
+    const float numbers[] = {style.fontSize,
+                             style.box.width,
+                             style.box.height,
+                             density,
+                             shareBefore(style.alignment),
+                             shareBefore(style.verticalAlignment)};
+    std::string key;
+    key.reserve(sizeof numbers + style.fontName.size() + 1 + text.size());
+    key.append(reinterpret_cast<const char*>(numbers), sizeof numbers).append(style.fontName).append(1, '\0');
+    return std::move(key.append(text));
+}
+
+/// Two generations: when the young one is full the old one goes, so what keeps being used stays.
+std::shared_ptr<TextSource> sourceFor(const std::string& text, const GxTextStyle& style, float density) {
+    using Generation = std::unordered_map<std::string, std::shared_ptr<TextSource>>;
+    static Generation young, old;
+
+    if (text.empty() || !(style.fontSize > 0) || !(density > 0))
+        return nullptr;
+    std::string key = keyOf(text, style, density);
+    if (const auto found = young.find(key); found != young.end())
+        return found->second;
+    const auto found = old.find(key);
+    auto source = found != old.end() ? found->second : TextSource::measure(text, style, density);
+    if (young.size() >= kRememberedTexts)
+        old = std::exchange(young, {});
+    return young[std::move(key)] = std::move(source);
+}
+
+} // namespace
+
+GxTexture* GxTextRasterizer::createTexture(const std::string& text, const GxTextStyle& style, float density) {
+    auto source = sourceFor(text, style, density);
+    return source ? gxAutorelease(new GxTexture(std::move(source))) : nullptr;
+}
+
+GxSize GxTextRasterizer::measure(const std::string& text, const GxTextStyle& style) {
+    const auto source = sourceFor(text, style, 1);
+    return source ? GxSize(source->width, source->height) : GxSize();
+}
