@@ -32,7 +32,13 @@ public:
     GxGridVertex getVertex(int column, int row) const;
     void setVertex(int column, int row, GxGridVertex vertex);
 
+    /// From the node's `visit`, in place of its own drawing.
+    void draw(GxNode& node, const GxTransform& nodeToTarget);
+
 private:
+    bool contains(int column, int row) const;
+    void drawMesh(const GxTransform& nodeToTarget) const;
+
     GxSize area_;
     int columns_;
     int rows_;

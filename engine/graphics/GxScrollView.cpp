@@ -8,12 +8,12 @@
 
 namespace {
 
-constexpr float kDragBeyondEnd = 0.5f;      // Of the finger's way.
-constexpr float kFriction = 3;              // Each of these two: the rate of an exponential decay, a second.
+constexpr float kDragBeyondEnd = 0.5f; // Of the finger's way.
+constexpr float kFriction = 3;         // Each of these two: the rate of an exponential decay, a second.
 constexpr float kSpringBack = 15;
-constexpr float kRestingSpeed = 10;         // Points a second.
-constexpr float kRestingDistance = 0.25f;   // Points.
-constexpr std::uint64_t kFlingFrames = 4;   // A finger that stood still for longer flings nothing.
+constexpr float kRestingSpeed = 10;       // Points a second.
+constexpr float kRestingDistance = 0.25f; // Points.
+constexpr std::uint64_t kFlingFrames = 4; // A finger that stood still for longer flings nothing.
 
 } // namespace
 

@@ -9,7 +9,6 @@ class GxTextField;
 /// Each call comes before the change. False allows it, true refuses.
 class GxTextFieldDelegate {
 public:
-
     virtual bool onTextFieldAttach(GxTextField* field) { return false; }
     virtual bool onTextFieldDetach(GxTextField* field) { return false; }
     virtual bool onTextFieldInsertText(GxTextField* field, const std::string& text) { return false; }

@@ -2,6 +2,7 @@
 
 #include "actions/GxAction.h"
 #include "actions/GxActionManager.h"
+#include "graphics/GxGrid.h"
 #include "scene/GxScheduler.h"
 #include "scene/GxTouch.h"
 
@@ -307,7 +308,9 @@ void GxNode::visit(const GxTransform& parentToTarget) {
             GxTransform{squeeze, 0, 0, 1, anchor_.x * contentSize_.width * (1 - squeeze), 0}.then(nodeToTarget);
     }
     ++visitsUnderWay;
-    if (children_.empty())
+    if (grid_)
+        GxGrid::of(this)->draw(*this, nodeToTarget);
+    else if (children_.empty())
         draw(nodeToTarget);
     else
         visitWithChildren(nodeToTarget);

@@ -134,6 +134,8 @@ public:
     virtual void draw(const GxTransform& nodeToTarget) {}
 
 private:
+    friend class GxGrid;
+
     void enterChild(GxNode* child);
     void exitChild(GxNode* child);
     void sortChildren() const;
@@ -167,4 +169,5 @@ private:
     float vertexZ_ = 0;
     int tag_ = kNoTag;
     GxPointer<GxObject> userObject_;
+    GxPointer<GxObject> grid_;
 };
