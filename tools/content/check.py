@@ -1,0 +1,120 @@
+"""Compares what code and data name with what a resource root holds."""
+import fnmatch
+import json
+import plistlib
+import re
+from xml.etree import ElementTree
+
+from . import ROOT, code
+
+CODE_FOLDERS = ("engine", "libs", "game", "dino", "platform")
+TEXT_TABLE = "localized-messages.plist"
+FIRST_LANGUAGE = "en"
+FILE_NAME = re.compile(r"[\w%/+.-]*[\w%]\.(png|mp3|plist|json|atlas|fnt|ttf)")
+TEXT_KEY = re.compile(r"(lbl|msg|btn|title|notification|line1|line2)_[\w%]*")
+PLACEHOLDER = re.compile(r"%(?:%|[-+0]*\d*(?:\.\d+)?[idf]|[s@])")
+PUPPET_BONES = {"ride", "eye", "machoire"}
+PUPPET_ANIMATIONS = {"walk", "idle"}
+
+
+def placeholders(text):
+    return ["text" if found[-1] in "s@" else "number" for found in PLACEHOLDER.findall(text) if found != "%%"]
+
+
+def read_texts(path):
+    elements = ElementTree.parse(path).find("dict")
+    return [(key.text, value.text or "") for key, value in zip(elements[::2], elements[1::2])]
+
+
+def strings_of(element, key=""):
+    """Yields every string of a property list with the key that it, or its array, stands under."""
+    if element.tag == "string":
+        yield key, element.text or ""
+    for child in element:
+        if child.tag == "key":
+            key = child.text
+        else:
+            yield from strings_of(child, key)
+
+
+class Content:
+    def __init__(self, folder):
+        self.folder = folder
+        self.tables = {path.parent.name: read_texts(path) for path in sorted(folder.glob(f"*/{TEXT_TABLE}"))}
+        self.texts = dict(self.tables[FIRST_LANGUAGE])
+        self.names = {str(path.relative_to(folder)).removeprefix(FIRST_LANGUAGE + "/") for path in folder.rglob("*")}
+        for sheet in folder.rglob("*.plist"):
+            if sheet.with_suffix(".png").exists():
+                self.names.update(plistlib.loads(sheet.read_bytes()).get("frames", ()))
+        lines = (ROOT / "tools/not-shipped.txt").read_text().splitlines()
+        self.not_shipped = [name for line in lines for name in line.partition("#")[0].split()]
+
+    def lacks(self, known, pattern):
+        return not (pattern in known or fnmatch.filter(known, pattern)
+                    or any(fnmatch.fnmatchcase(pattern, name) for name in self.not_shipped))
+
+    def language_problems(self):
+        for language, table in self.tables.items():
+            place, texts = f"resources/{language}/{TEXT_TABLE}", {}
+            for key, text in table:
+                if key in texts:
+                    yield f"{place}: {key} stands twice"
+                texts[key] = text
+                if key not in self.texts:
+                    yield f"{place}: {key} has no English text"
+                elif placeholders(text) != placeholders(self.texts[key]):
+                    yield f"{place}: {key} has placeholders {placeholders(text)}, in English {placeholders(self.texts[key])}"
+            yield from (f"{place}: {key} is not translated" for key in self.texts if key not in texts)
+
+    def literal_problems(self, literal):
+        # Of a name that is put together at run time, one instance must exist.
+        pattern = "*" * literal.joined_before + PLACEHOLDER.sub("*", literal.text)
+        if FILE_NAME.fullmatch(literal.text):
+            if self.lacks(self.names, pattern):
+                yield f"{literal.place}: no file or frame {literal.text}"
+        elif literal.localized or TEXT_KEY.fullmatch(literal.text):
+            if self.lacks(self.texts, pattern + "*" * (literal.joined_after or literal.text.endswith("_"))):
+                yield f"{literal.place}: no text {literal.text}"
+
+    def filling_problems(self, filling):
+        if filling.key in self.texts:
+            wanted = placeholders(self.texts[filling.key])
+            if len(wanted) != len(filling.kinds) or any(kind not in (None, want) for kind, want in zip(filling.kinds, wanted)):
+                yield f"{filling.place}: {filling.key} has placeholders {wanted}, filled with {[kind or '?' for kind in filling.kinds]}"
+
+    def code_problems(self):
+        paths = sorted(path for name in CODE_FOLDERS for path in (ROOT / name).rglob("*") if path.suffix in (".h", ".cpp"))
+        sources = [code.Source(path.relative_to(ROOT), path.read_text()) for path in paths]
+        functions = code.function_kinds(sources)
+        for source in sources:
+            for literal in source.literals():
+                yield from self.literal_problems(literal)
+            for filling in source.fillings(functions):
+                yield from self.filling_problems(filling)
+
+    def skeleton_problems(self, name):
+        skeleton = json.loads((self.folder / name).read_text())
+        yield from (f"{name} has no bone {bone}" for bone in sorted(PUPPET_BONES - {bone["name"] for bone in skeleton["bones"]}))
+        yield from (f"{name} has no animation {animation}" for animation in sorted(PUPPET_ANIMATIONS - skeleton["animations"].keys()))
+
+    def value_problems(self, key, value):
+        if key.startswith("localized") or TEXT_KEY.fullmatch(value):
+            if self.lacks(self.texts, value):
+                yield f"no text {value}"
+        elif FILE_NAME.fullmatch(value):
+            # A growth stage blinks with a second picture.
+            names = [value, value.replace(".png", "_eye.png")] if key == "asset" else [value]
+            yield from (f"no file or frame {name}" for name in names if self.lacks(self.names, name))
+            if key == "skeleton" and value in self.names:
+                yield from self.skeleton_problems(value)
+
+    def data_problems(self):
+        for path in sorted((ROOT / "resources").rglob("*.plist")):
+            if path.name != TEXT_TABLE:
+                for key, value in strings_of(ElementTree.parse(path).getroot()):
+                    yield from (f"{path.relative_to(ROOT)}: {problem}" for problem in self.value_problems(key, value))
+
+
+def problems(folder):
+    content = Content(folder)
+    return [*content.language_problems(), *content.code_problems(), *content.data_problems()]
