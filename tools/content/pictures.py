@@ -7,6 +7,7 @@ from xml.etree import ElementTree
 from . import SourceError
 
 DENSITY = 4
+HIGHEST_DENSITY = 16
 MARGIN = 1
 KNOWN_ELEMENTS = {
     "emoji", "g", "path", "rect", "circle", "ellipse", "line", "polygon", "polyline", "text", "tspan", "use", "defs",
@@ -24,6 +25,8 @@ class Picture:
 
     @classmethod
     def of(cls, name, width, height, elements, density=DENSITY):
+        if density > HIGHEST_DENSITY:
+            raise SourceError(f"{name}: the engine reads densities up to {HIGHEST_DENSITY}")
         for element in (inner for outer in elements for inner in outer.iter()):
             if element.tag in ("bone", "swing"):
                 # A still picture shows a skeleton at rest.
