@@ -40,7 +40,7 @@ constexpr std::pair<std::string_view, GxLanguage> kLocales[] = {{"zh_tw", GxLang
 } // namespace
 
 GxLanguage GxDeviceFacts::getLanguage() {
-    std::string locale = GxSettings::get("language") + '_';
+    std::string locale = GxSettings::get("lang") + '_';
     std::transform(locale.begin(), locale.end(), locale.begin(),
                    [](unsigned char letter) { return std::isalpha(letter) ? std::tolower(letter) : '_'; });
     for (const auto& [prefix, language] : kLocales) {

@@ -26,7 +26,7 @@ class GxDeviceFacts {
 public:
     GxDeviceFacts() = delete;
 
-    /// By the setting `language`: a locale such as "fr" or "zh_TW.UTF-8". English when it is none of the above.
+    /// By the setting `lang`: a locale such as "fr" or "zh_TW.UTF-8". English when it is none of the above.
     static GxLanguage getLanguage();
     /// Makes the window 5 inches wide, or 8 when the setting `device` is "tablet".
     static int getDPI();

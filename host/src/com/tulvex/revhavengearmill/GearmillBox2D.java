@@ -1,15 +1,28 @@
 package com.tulvex.revhavengearmill;
 
+import com.tulvex.revhavengearmill.device.Device;
 import com.tulvex.revhavengearmill.device.DeviceClock;
 import com.tulvex.revhavengearmill.device.UiThread;
+import java.io.IOException;
 import java.nio.file.Path;
 
 /** The activity: it loads the game's library and tells it what happens to the application. */
 public final class GearmillBox2D {
+    private static final String DEFAULT_SIZE = "960x640";
+
     private static volatile double splashTime;
     private static volatile boolean startUpComplete;
 
     private GearmillBox2D() {}
+
+    public static void main(String[] arguments) {
+        try {
+            System.exit(new WindowedGame().run(arguments));
+        } catch (IOException | IllegalArgumentException problem) {
+            System.err.println("Cannot start the game: " + problem.getMessage());
+            System.exit(1);
+        }
+    }
 
     /** Loads the library. Until the game hides it, the launch splash counts as shown. */
     public static void onCreate(String library) {
@@ -17,6 +30,28 @@ public final class GearmillBox2D {
         System.load(Path.of(library).toAbsolutePath().toString());
         DeviceClock.onTimeSet(() -> UiThread.post(GearmillBox2D::onTimeChanged));
         DeviceClock.onZoneSet(() -> UiThread.post(GearmillBox2D::onTimeZoneChanged));
+    }
+
+    /** Opens a surface as large as the setting `size` says, and starts the game on it. */
+    public static boolean launch(boolean onScreen) {
+        String size = GameSurface.getSetting("size", DEFAULT_SIZE);
+        if (!size.matches("[1-9][0-9]{2,3}x[1-9][0-9]{2,3}")) {
+            System.err.println("The setting size=" + size + " doesn't read like " + DEFAULT_SIZE);
+            size = DEFAULT_SIZE;
+        }
+        String[] sides = size.split("x");
+        return GameSurface.open(onScreen, Integer.parseInt(sides[0]), Integer.parseInt(sides[1]));
+    }
+
+    /** Without the focus the game is in the background. On the game's thread. */
+    public static void onWindowFocusChanged(boolean focused) {
+        if (focused == Device.hasFocus())
+            return;
+        Device.setFocus(focused);
+        if (focused)
+            GameSurface.resume();
+        else
+            GameSurface.pause();
     }
 
     public static double getShowSplashTime() {

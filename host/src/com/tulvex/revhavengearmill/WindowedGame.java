@@ -1,0 +1,112 @@
+package com.tulvex.revhavengearmill;
+
+import com.tulvex.revhavengearmill.device.Desktop;
+import com.tulvex.revhavengearmill.device.Device;
+import com.tulvex.revhavengearmill.device.DeviceClock;
+import com.tulvex.revhavengearmill.play.Probe;
+import com.tulvex.revhavengearmill.server.LocalServer;
+import java.io.IOException;
+import java.nio.file.Files;
+import java.nio.file.Path;
+import java.util.Locale;
+import java.util.concurrent.Semaphore;
+import java.util.concurrent.TimeUnit;
+import java.util.concurrent.locks.LockSupport;
+
+/** The game as a player meets it: in a window, on this machine's clock, with the local server beside it. */
+final class WindowedGame {
+    private static final long SECOND = TimeUnit.SECONDS.toNanos(1);
+    private static final long FRAME = SECOND / DeviceClock.FRAMES_PER_SECOND;
+    private static final int SECONDS_TO_SAVE = 10;
+
+    private final Semaphore ended = new Semaphore(0);
+    private volatile boolean interrupted;
+
+    /** The arguments are settings, as key=value. Answers the exit status. */
+    int run(String[] arguments) throws IOException {
+        GearmillBox2D.onCreate(Installation.LIBRARY.toString());
+        if (!GameSurface.hasDisplay()) {
+            System.err.println("There is no display. A script plays without one: ./play tests/play/NAME.play");
+            return 1;
+        }
+        readSettings(arguments);
+        describeDevice();
+
+        Path data = dataFolder();
+        try (LocalServer server = new LocalServer(data.resolve("server"))) {
+            server.start();
+            server.gameSettings().forEach(WindowedGame::setUnlessConfigured);
+            Path saves = data.resolve("saves").resolve(GameSurface.getSetting("profile", "default"));
+            GameSurface.setFolders(Installation.RESOURCES.toString(), saves.toString());
+            String screen = GameSurface.getSetting("screen", "");
+            if (!screen.isEmpty()) {
+                Probe.load();
+                Probe.launchScreen(screen);
+            }
+            if (!GearmillBox2D.launch(true))
+                return 1;
+            play();
+        }
+        return 0;
+    }
+
+    private static void readSettings(String[] arguments) {
+        if (Files.exists(Installation.SETTINGS))
+            GameSurface.loadSettings(Installation.SETTINGS.toString());
+        for (String argument : arguments) {
+            String[] setting = argument.split("=", 2);
+            if (setting.length < 2)
+                throw new IllegalArgumentException("expected a script or key=value, not " + argument);
+            GameSurface.setSetting(setting[0], setting[1]);
+        }
+    }
+
+    private static void setUnlessConfigured(String key, String value) {
+        GameSurface.setSetting(key, GameSurface.getSetting(key, value));
+    }
+
+    private static void describeDevice() {
+        Locale locale = Locale.getDefault(Locale.Category.DISPLAY);
+        setUnlessConfigured("lang", locale.toLanguageTag());
+        if (!locale.getCountry().isEmpty())
+            Device.setCountry(locale.getCountry());
+        Device.setConnected(GameSurface.getSetting("online", "yes").equals("yes"));
+        Desktop.useRealPrograms();
+    }
+
+    private static Path dataFolder() {
+        String shared = System.getenv().getOrDefault("XDG_DATA_HOME", "");
+        Path folder = shared.isEmpty() ? Path.of(System.getProperty("user.home"), ".local", "share") : Path.of(shared);
+        return Path.of(GameSurface.getSetting("data", folder.resolve("dinofactory").toString())).toAbsolutePath();
+    }
+
+    private void play() {
+        Runtime.getRuntime().addShutdownHook(new Thread(this::letGameSave));
+        long nextFrame = System.nanoTime();
+        long nextClockCheck = nextFrame;
+        while (GameSurface.drawFrame()) {
+            if (interrupted)
+                GameSurface.terminate();
+            long now = System.nanoTime();
+            if (now >= nextClockCheck) {
+                DeviceClock.noticeSystemChanges();
+                nextClockCheck = now + SECOND;
+            }
+            // The screen's refresh paces us, unless it is quicker than the game or there is none.
+            nextFrame = Math.max(nextFrame + FRAME, now - FRAME);
+            LockSupport.parkNanos(nextFrame - now);
+        }
+        GameSurface.close();
+        ended.release();
+    }
+
+    /** Ctrl-C and logging out end the game as closing its window does. */
+    private void letGameSave() {
+        interrupted = true;
+        try {
+            ended.tryAcquire(SECONDS_TO_SAVE, TimeUnit.SECONDS);
+        } catch (InterruptedException interruption) {
+            Thread.currentThread().interrupt();
+        }
+    }
+}

@@ -1,0 +1,81 @@
+package com.tulvex.revhavengearmill.play;
+
+import java.nio.file.Files;
+import java.nio.file.Path;
+import java.util.List;
+import java.util.function.Supplier;
+
+/** The commands that ask: each can stand alone, behind `not`, or behind `until`. */
+final class Conditions {
+    /** The explanation says what was found, whether or not that was wanted. */
+    record Finding(boolean holds, Supplier<String> explanation) {}
+
+    interface Condition {
+        Finding check();
+    }
+
+    private final Stage stage;
+
+    Conditions(Stage stage) {
+        this.stage = stage;
+    }
+
+    Condition read(String name, Line line) {
+        return switch (name) {
+            case "not" -> not(read(line.text("a condition"), line));
+            case "see" -> see(Target.read(line));
+            case "value" -> value(line.text("a value's name"), Comparison.read(line));
+            case "saved" -> saved(line.text("a file"), line.text("a key"), Comparison.read(line));
+            case "log" -> holds("the log", stage.log, line.quotedTexts());
+            case "journal" -> holds("the journal", stage.journal, line.quotedTexts());
+            default -> throw new Failure("unknown command " + name);
+        };
+    }
+
+    private static Condition not(Condition condition) {
+        return () -> {
+            Finding finding = condition.check();
+            return new Finding(!finding.holds(), finding.explanation());
+        };
+    }
+
+    private Condition see(Target target) {
+        return () -> {
+            if (target.find(stage.game()) == null)
+                return new Finding(false, () -> target.describeAbsence(stage.game()));
+            return new Finding(true, () -> target.word() + " is on the screen");
+        };
+    }
+
+    private Condition value(String name, Comparison comparison) {
+        return () -> {
+            Object value = switch (name) {
+                case "running" -> stage.isRunning() ? 1 : 0;
+                case "survivors" -> stage.survivors();
+                default -> stage.game().ask("value", name);
+            };
+            return new Finding(comparison.holdsFor(value.toString()), () -> name + " is " + value);
+        };
+    }
+
+    private Condition saved(String name, String key, Comparison comparison) {
+        return () -> {
+            Path file = stage.savedFile(name);
+            if (!Files.exists(file))
+                return new Finding(false, () -> "there is no file " + name);
+            String value = SaveFile.read(file, key);
+            if (value == null)
+                return new Finding(false, () -> name + " has no key " + key);
+            return new Finding(comparison.holdsFor(value), () -> key + " is " + value);
+        };
+    }
+
+    private static Condition holds(String name, Transcript transcript, List<String> texts) {
+        return () -> {
+            String missing = transcript.firstMissing(texts);
+            if (missing == null)
+                return new Finding(true, () -> name + " holds it");
+            return new Finding(false, () -> name + " lacks \"" + missing + (texts.size() > 1 ? "\" there" : "\""));
+        };
+    }
+}

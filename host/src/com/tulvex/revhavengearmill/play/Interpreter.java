@@ -1,0 +1,164 @@
+package com.tulvex.revhavengearmill.play;
+
+import com.tulvex.revhavengearmill.Installation;
+import com.tulvex.revhavengearmill.device.Word;
+import com.tulvex.revhavengearmill.play.Conditions.Condition;
+import com.tulvex.revhavengearmill.play.Conditions.Finding;
+import com.tulvex.revhavengearmill.play.Target.Point;
+import com.tulvex.revhavengearmill.server.LocalServer;
+import java.io.IOException;
+import java.nio.file.Files;
+import java.nio.file.Path;
+import java.util.ArrayList;
+import java.util.HashMap;
+import java.util.List;
+import java.util.Locale;
+import java.util.Map;
+import java.util.stream.Stream;
+
+/** Carries out the commands of docs/play-scripts.md. */
+final class Interpreter {
+    private static final int TAP_FRAMES = 3;
+    private static final int FRAMES_BETWEEN_CHECKS = 6;
+
+    private final Stage stage;
+    private final Conditions conditions;
+
+    Interpreter(Stage stage) {
+        this.stage = stage;
+        conditions = new Conditions(stage);
+    }
+
+    void run(List<Word> words) throws IOException {
+        Line line = new Line(words);
+        String name = line.text("a command");
+        switch (name) {
+        case "start" -> start(line);
+        case "step" -> stage.step((long)line.number("a number of frames"));
+        case "wait" -> stage.step(line.frames());
+        case "clock" -> stage.shiftClock(line.number("a number of seconds"));
+        case "tap" -> hold(Target.read(line), TAP_FRAMES);
+        case "hold" -> hold(Target.read(line), line.frames());
+        case "drag" -> drag(line);
+        case "back", "enter" -> input(name);
+        case "type" -> input(name, line.text("a text"));
+        case "pause" -> stage.game().ask("focus", false);
+        case "resume" -> input("focus", true);
+        case "quit" -> stage.game().ask("quit");
+        case "kill" -> stage.game().kill();
+        case "lose" -> loseContext(line);
+        case "until" -> until(line);
+        case "forget" -> forget(line);
+        case "java" -> java(line);
+        case "server" -> server(line);
+        case "shot" -> shot(line.text("a file name"));
+        default -> require(conditions.read(name, line).check());
+        }
+        line.expectEnd();
+    }
+
+    private void start(Line line) throws IOException {
+        boolean fresh = false;
+        Map<String, String> settings = new HashMap<>();
+        for (Word word : line.rest()) {
+            String[] setting = word.text().split("=", 2);
+            if (word.is("fresh"))
+                fresh = true;
+            else if (setting.length == 2)
+                settings.put(setting[0], setting[1]);
+            else
+                throw new Failure("expected fresh or key=value, not " + word);
+        }
+        stage.start(fresh, settings);
+    }
+
+    /** A frame follows, so that the next command sees what came of it. */
+    private void input(Object... request) {
+        stage.game().ask(request);
+        stage.step(1);
+    }
+
+    private void hold(Target target, long frames) {
+        Point place = target.locate(stage.game());
+        stage.game().ask("down", place.x(), place.y());
+        stage.step(frames);
+        lift(place);
+    }
+
+    /** Each stretch takes the same time. The targets are found before the finger goes down. */
+    private void drag(Line line) {
+        List<Point> path = new ArrayList<>();
+        while (line.left() > 1)
+            path.add(Target.read(line).locate(stage.game()));
+        if (path.size() < 2)
+            throw new Failure("a drag needs two targets and its seconds");
+        long framesPerStretch = Math.max(1, line.frames() / (path.size() - 1));
+
+        input("down", path.get(0).x(), path.get(0).y());
+        for (int stretch = 1; stretch < path.size(); stretch++) {
+            for (int frame = 1; frame <= framesPerStretch; frame++) {
+                Point place = path.get(stretch - 1).toward(path.get(stretch), (double)frame / framesPerStretch);
+                input("move", place.x(), place.y());
+            }
+        }
+        lift(path.get(path.size() - 1));
+    }
+
+    private void lift(Point place) {
+        if (stage.isRunning())
+            input("up", place.x(), place.y());
+    }
+
+    private void loseContext(Line line) {
+        line.expect("context");
+        input("context");
+    }
+
+    private void until(Line line) throws IOException {
+        Condition condition = conditions.read(line.text("a condition"), line);
+        line.expect("within");
+        long deadline = stage.frames() + line.frames();
+        List<Word> repeated = line.skip("doing") ? line.rest() : null;
+        line.expectEnd();
+
+        Finding finding = condition.check();
+        for (; !finding.holds() && stage.frames() < deadline; finding = condition.check()) {
+            if (repeated != null)
+                run(repeated);
+            stage.step(Math.max(1, Math.min(FRAMES_BETWEEN_CHECKS, deadline - stage.frames())));
+        }
+        require(finding);
+    }
+
+    private static void require(Finding finding) {
+        if (!finding.holds())
+            throw new Failure(finding.explanation().get());
+    }
+
+    private void forget(Line line) {
+        if (line.skip("log"))
+            stage.log.forget();
+        else if (line.skip("journal"))
+            stage.journal.forget();
+        else
+            throw new Failure("expected log or journal");
+    }
+
+    private void java(Line line) {
+        stage.game().ask(Stream.concat(Stream.of("java"), line.rest().stream().map(Word::text)).toArray());
+    }
+
+    private void server(Line line) throws IOException {
+        String what = line.text("put, ok, slow, cut or dead");
+        if (what.equals("put"))
+            stage.publish(line.text("a file"), line.text("its path on the server"));
+        else
+            stage.setServerBehaviour(LocalServer.Behaviour.valueOf(what.toUpperCase(Locale.ROOT)));
+    }
+
+    private void shot(String name) throws IOException {
+        Path file = Installation.BUILD.resolve("shots").resolve(name);
+        Files.createDirectories(file.getParent());
+        stage.game().ask("shot", file.toString());
+    }
+}

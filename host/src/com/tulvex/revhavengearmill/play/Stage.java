@@ -1,0 +1,124 @@
+package com.tulvex.revhavengearmill.play;
+
+import com.tulvex.revhavengearmill.device.DeviceClock;
+import com.tulvex.revhavengearmill.device.DeviceFiles;
+import com.tulvex.revhavengearmill.server.LocalServer;
+import java.io.IOException;
+import java.nio.file.Files;
+import java.nio.file.Path;
+import java.time.Instant;
+import java.util.HashMap;
+import java.util.Map;
+import org.json.JSONObject;
+
+/** What lasts through a script's run: clock, local server, log, journal, save folders, and the game of the moment. */
+final class Stage implements AutoCloseable {
+    private static final Instant START_TIME = Instant.parse("2024-06-01T12:00:00Z");
+    private static final double START_UPTIME = 3600;
+    private static final Map<String, String> DEFAULT_SETTINGS =
+        Map.of("lang", "en", "seed", "1", "profile", "default", "log", "debug");
+    /** Long waits go in pieces, so that they aren't taken for a hang. */
+    private static final int FRAMES_PER_REQUEST = 600;
+
+    final Transcript log = new Transcript();
+    final Transcript journal = new Transcript();
+    /** Files that a script names are found from here. */
+    final Path scriptFolder;
+
+    private final Path folder = Files.createTempDirectory("dinofactory-play");
+    private final LocalServer server = new LocalServer(folder.resolve("server"));
+    private boolean serverAnswers = true;
+    private Path saveFolder;
+    private GameProcess game;
+    private long frames;
+
+    Stage(Path scriptFolder) throws IOException {
+        this.scriptFolder = scriptFolder;
+        DeviceClock.stopAt(START_TIME.getEpochSecond(), START_UPTIME);
+        server.start();
+    }
+
+    void start(boolean fresh, Map<String, String> givenSettings) throws IOException {
+        quitIfRunning();
+        Map<String, String> settings = new HashMap<>(DEFAULT_SETTINGS);
+        settings.putAll(server.gameSettings());
+        settings.putAll(givenSettings);
+        if (!settings.get("profile").matches("[\\w-]+"))
+            throw new Failure("a profile's name is made of letters and digits");
+
+        saveFolder = folder.resolve("saves").resolve(settings.get("profile"));
+        if (fresh)
+            DeviceFiles.deleteTree(saveFolder);
+        game = new GameProcess(scriptFolder, log, journal);
+        game.ask("start", DeviceState.capture(), saveFolder.toString(), new JSONObject(settings));
+        step(1);
+    }
+
+    boolean isRunning() {
+        return game != null && game.isRunning();
+    }
+
+    GameProcess game() {
+        if (!isRunning())
+            throw new Failure("the game isn't running");
+        return game;
+    }
+
+    /** Time passes also while no game runs. */
+    void step(long count) {
+        frames += count;
+        long left = count;
+        for (; left > 0 && isRunning(); left -= FRAMES_PER_REQUEST)
+            game.ask("step", Math.min(left, FRAMES_PER_REQUEST), serverAnswers);
+        DeviceClock.advanceFrames(Math.max(left, 0));
+    }
+
+    /** How many frames were stepped so far. */
+    long frames() {
+        return frames;
+    }
+
+    void shiftClock(double seconds) {
+        if (isRunning())
+            game.ask("java", "clock", seconds);
+        else
+            DeviceClock.shift(seconds);
+    }
+
+    void quitIfRunning() {
+        if (isRunning())
+            game.ask("quit");
+    }
+
+    int survivors() {
+        if (game == null || game.survivors() < 0)
+            throw new Failure("the game hasn't quit");
+        return game.survivors();
+    }
+
+    /** A file of the profile that was started last, once the writes under way are done. */
+    Path savedFile(String name) {
+        if (saveFolder == null)
+            throw new Failure("no game was started");
+        if (isRunning())
+            game.ask("settle");
+        return saveFolder.resolve(name);
+    }
+
+    void publish(String file, String bucketAndKey) throws IOException {
+        server.put(scriptFolder.resolve(file), bucketAndKey);
+    }
+
+    void setServerBehaviour(LocalServer.Behaviour behaviour) {
+        server.setBehaviour(behaviour);
+        serverAnswers = behaviour != LocalServer.Behaviour.SLOW;
+    }
+
+    @Override
+    public void close() throws IOException {
+        if (game != null)
+            game.kill();
+        server.close();
+        DeviceFiles.deleteTree(folder);
+    }
+}
