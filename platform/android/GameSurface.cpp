@@ -1,0 +1,150 @@
+// The entry points of the Java class GameSurface. The thread that calls them is the game's main thread.
+
+#include "Jni/JavaObject.h"
+#include "app/AppDelegate.h"
+#include "base/GxLog.h"
+#include "base/GxSettings.h"
+#include "ext/GxThreadExecutor.h"
+#include "files/GxFileUtils.h"
+#include "platform/PlatformJava.h"
+#include "scene/GxDirector.h"
+#include "scene/GxKeyDispatcher.h"
+#include "scene/GxTouchDispatcher.h"
+#include "scene/GxWindow.h"
+
+#define SURFACE_METHOD(Result, name) extern "C" JNIEXPORT Result Java_com_tulvex_revhavengearmill_GameSurface_##name
+
+using JavaBridge::toText;
+
+namespace {
+
+constexpr const char* kTitle = "Dino Factory";
+/// In the background a frame only waits for events, but it returns now and then so that Java can end the game.
+constexpr float kBackgroundWaitSeconds = 0.25f;
+
+GxWindow* window = nullptr; // Not left to static destruction, which runs on another thread.
+bool terminated = false;
+
+void terminate() {
+    if (std::exchange(terminated, true))
+        return;
+    GxApplication::get()->applicationWillTerminate();
+    GxDirector::get()->startAnimation(); // The last frame must run, also in the background.
+}
+
+void reportFocus(bool focused) {
+    JavaObject::CallStaticMethod(PlatformJava::kActivityClass, "onWindowFocusChanged", "(Z)V", focused);
+}
+
+void launch() {
+    GxThreadExecutor::get(); // Java's threads rely on its being there.
+    // A test screen brings an application of its own. Either lives as long as the process.
+    GxApplication* application = GxApplication::get() ? GxApplication::get() : new AppDelegate();
+    const bool launched = application->applicationDidFinishLaunching();
+    gxLogTagged(GxLogPriority::Debug, "main", "Native renderer init %d", launched);
+}
+
+} // namespace
+
+SURFACE_METHOD(void, setFolders)(JNIEnv* env, jclass, jstring resources, jstring writable) {
+    GxFileUtils::get()->setResourceRoot(toText(env, resources));
+    GxFileUtils::get()->setWritablePath(toText(env, writable));
+}
+
+SURFACE_METHOD(void, setSetting)(JNIEnv* env, jclass, jstring key, jstring value) {
+    GxSettings::set(toText(env, key), toText(env, value));
+}
+
+SURFACE_METHOD(void, loadSettings)(JNIEnv* env, jclass, jstring file) {
+    GxSettings::loadFile(toText(env, file));
+}
+
+SURFACE_METHOD(jstring, getSetting)(JNIEnv* env, jclass, jstring key, jstring fallback) {
+    return JavaBridge::toJavaString(env, GxSettings::get(toText(env, key), toText(env, fallback)));
+}
+
+SURFACE_METHOD(jboolean, hasDisplay)(JNIEnv*, jclass) {
+    return GxWindow::hasDisplay();
+}
+
+SURFACE_METHOD(jboolean, open)(JNIEnv*, jclass, jboolean onScreen, jint width, jint height) {
+    const auto kind = onScreen ? GxWindow::Kind::OnScreen : GxWindow::Kind::Offscreen;
+    window = GxWindow::open(kind, width, height, kTitle).release();
+    if (!window)
+        return false;
+    window->onFocusChanged = reportFocus;
+    window->onCloseRequested = terminate;
+    launch();
+    return true;
+}
+
+SURFACE_METHOD(jboolean, drawFrame)(JNIEnv*, jclass) {
+    GxDirector* director = GxDirector::get();
+    window->handleEvents(director->isAnimating() ? 0 : kBackgroundWaitSeconds);
+    if (!director->isAnimating())
+        return true;
+    director->runFrame();
+    if (director->hasEnded())
+        return false;
+    window->swap();
+    return true;
+}
+
+SURFACE_METHOD(jboolean, stepFrame)(JNIEnv*, jclass) {
+    GxDirector::get()->stepFrame();
+    return !GxDirector::get()->hasEnded();
+}
+
+SURFACE_METHOD(void, touchBegan)(JNIEnv*, jclass, jfloat x, jfloat y) {
+    GxTouchDispatcher::get()->touchBegan({x, y});
+}
+
+SURFACE_METHOD(void, touchMoved)(JNIEnv*, jclass, jfloat x, jfloat y) {
+    GxTouchDispatcher::get()->touchMoved({x, y});
+}
+
+SURFACE_METHOD(void, touchEnded)(JNIEnv*, jclass, jfloat x, jfloat y) {
+    GxTouchDispatcher::get()->touchEnded({x, y});
+}
+
+SURFACE_METHOD(void, backKey)(JNIEnv*, jclass) {
+    GxKeyDispatcher::get()->backKeyPressed();
+}
+
+SURFACE_METHOD(jboolean, replaceText)(JNIEnv* env, jclass, jstring text) {
+    if (!GxKeyDispatcher::get()->getTypingDelegate())
+        return false;
+    GxKeyDispatcher::get()->replaceText(toText(env, text));
+    return true;
+}
+
+SURFACE_METHOD(void, closeKeyboard)(JNIEnv*, jclass) {
+    GxKeyDispatcher::get()->closeKeyboard();
+}
+
+SURFACE_METHOD(void, pause)(JNIEnv*, jclass) {
+    // A closing window loses the focus. The game has saved by then, and its last frame is still to run.
+    if (!terminated)
+        GxApplication::get()->applicationDidEnterBackground();
+}
+
+SURFACE_METHOD(void, resume)(JNIEnv*, jclass) {
+    if (!terminated)
+        GxApplication::get()->applicationWillEnterForeground();
+}
+
+SURFACE_METHOD(jboolean, recreateContext)(JNIEnv*, jclass) {
+    if (!window->recreateContext())
+        return false;
+    GxApplication::get()->refreshObjects();
+    return true;
+}
+
+SURFACE_METHOD(void, terminate)(JNIEnv*, jclass) {
+    terminate();
+}
+
+SURFACE_METHOD(void, close)(JNIEnv*, jclass) {
+    gxWaitAllTasksDone();
+    delete std::exchange(window, nullptr);
+}
