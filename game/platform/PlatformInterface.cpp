@@ -5,6 +5,7 @@
 #include "base/GxLog.h"
 #include "ext/RHDict.h"
 #include "ext/StringUtils.h"
+#include "graphics/GxImage.h"
 #include "graphics/GxSprite.h"
 #include "platform/PlatformJava.h"
 
@@ -14,6 +15,12 @@ namespace {
 
 std::string askText(const char* name) {
     return askTwice([name] { return AJavaStaticMethod(kClass, name, "()Ljava/lang/String;").callString(0); });
+}
+
+/// Past the texture cache: the player's file may have changed since it was last picked.
+GxSprite* loadPicture(const std::string& path) {
+    GxTexture* texture = path.empty() ? nullptr : GxTexture::createWithImage(GxImage::createWithFile(path));
+    return texture ? GxSprite::createWithTexture(texture) : nullptr;
 }
 
 } // namespace
@@ -121,8 +128,7 @@ void PlatformInterface::pickImageFromLocalStorage(std::function<void(GxSprite*)>
     gxLog("pickImageFromLocalStorage: start");
     ActivityCompletion completion = [callback = std::move(callback)](GxDictionary* result) {
         gxLog("pickImageFromLocalStorage: callback");
-        const std::string path = RHDict(result).getString("path");
-        GxSprite* picture = path.empty() ? nullptr : GxSprite::create(path);
+        GxSprite* picture = loadPicture(RHDict(result).getString("path"));
         if (picture && callback)
             callback(picture);
     };

@@ -6,6 +6,7 @@
 #include "base/GxSettings.h"
 #include "ext/GxThreadExecutor.h"
 #include "files/GxFileUtils.h"
+#include "files/GxWriteQueue.h"
 #include "platform/PlatformJava.h"
 #include "scene/GxDirector.h"
 #include "scene/GxKeyDispatcher.h"
@@ -26,10 +27,8 @@ GxWindow* window = nullptr; // Not left to static destruction, which runs on ano
 bool terminated = false;
 
 void terminate() {
-    if (std::exchange(terminated, true))
-        return;
-    GxApplication::get()->applicationWillTerminate();
-    GxDirector::get()->startAnimation(); // The last frame must run, also in the background.
+    if (!std::exchange(terminated, true))
+        GxApplication::get()->applicationWillTerminate();
 }
 
 void reportFocus(bool focused) {
@@ -81,12 +80,11 @@ SURFACE_METHOD(jboolean, open)(JNIEnv*, jclass, jboolean onScreen, jint width, j
 SURFACE_METHOD(jboolean, drawFrame)(JNIEnv*, jclass) {
     GxDirector* director = GxDirector::get();
     window->handleEvents(director->isAnimating() ? 0 : kBackgroundWaitSeconds);
-    if (!director->isAnimating())
-        return true;
     director->runFrame();
     if (director->hasEnded())
         return false;
-    window->swap();
+    if (director->isAnimating())
+        window->swap();
     return true;
 }
 
@@ -123,7 +121,7 @@ SURFACE_METHOD(void, closeKeyboard)(JNIEnv*, jclass) {
 }
 
 SURFACE_METHOD(void, pause)(JNIEnv*, jclass) {
-    // A closing window loses the focus. The game has saved by then, and its last frame is still to run.
+    // A closing window loses the focus. The game has saved and ended its session by then.
     if (!terminated)
         GxApplication::get()->applicationDidEnterBackground();
 }
@@ -146,5 +144,6 @@ SURFACE_METHOD(void, terminate)(JNIEnv*, jclass) {
 
 SURFACE_METHOD(void, close)(JNIEnv*, jclass) {
     gxWaitAllTasksDone();
+    GxWriteQueue::get()->waitForAll();
     delete std::exchange(window, nullptr);
 }

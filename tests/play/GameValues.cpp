@@ -1,5 +1,6 @@
 #include "play/PlayValue.h"
 
+#include "app/GuiInfo.h"
 #include "base/GxArray.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
@@ -27,6 +28,7 @@ const PlayValue values[] = {
     {"fuel", [] { return player().getGeneralFuelValue(); }},
     {"xp", [] { return player().getGeneralXpValue(); }},
     {"level", [] { return player().getGeneralPlayerLevel(); }},
+    {"guiLevel", [] { return existing(GuiInfo::get()).getIsInMenuLevel(); }},
     {"workers", [] { return existing(player().getWorkerPool()).count(); }},
     {"time", PlatformInterface::getCurrentTime},
     {"uptime", PlatformInterface::getSystemUptime},

@@ -4,6 +4,7 @@
 #include "base/GxRandom.h"
 #include "ext/GxThreadExecutor.h"
 #include "ext/StringUtils.h"
+#include "files/GxWriteQueue.h"
 #include "graphics/GxImage.h"
 #include "graphics/GxRenderer.h"
 #include "graphics/GxSpriteFrameCache.h"
@@ -61,6 +62,7 @@ PROBE_METHOD(void, pinRandomSeed)(JNIEnv*, jclass, jlong seed) {
 
 PROBE_METHOD(void, settle)(JNIEnv*, jclass, jboolean waitForAnswers) {
     gxWaitAllTasksDone();
+    GxWriteQueue::get()->waitForAll();
     if (waitForAnswers && GxDirector::get()->isAnimating())
         awaitAnswers();
 }

@@ -3,6 +3,7 @@
 #include "graphics/GxSprite.h"
 #include "graphics/GxTextField.h"
 #include "scene/GxDirector.h"
+#include "scene/GxLayer.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -48,7 +49,7 @@ std::string textOf(const GxNode& node) {
     return field && field->getString().empty() ? field->getPlaceholder() : label->getString();
 }
 
-/// A coloured text is a node that holds nothing but a label or an icon for each word.
+/// A coloured text is a node with a label for each word.
 std::string sentenceOf(const GxNode& node) {
     std::string sentence;
     int words = 0;

@@ -59,6 +59,7 @@ private:
         PlatformInterface::pickImageFromLocalStorage([this](GxSprite* picture) {
             picture->setPosition({240, 120});
             addChild(picture);
+            news_->setString("Picked a picture");
         });
     }
 

@@ -5,6 +5,19 @@ import com.tulvex.revhavengearmill.device.Journal;
 
 /** The host as a C++ test program starts and steers it (tests/support/Jvm.h). */
 final class TestHost {
+    /** Twins of both kinds, for the tests of JavaPeer. */
+    static final class IntTwin {
+        final int m_addr;
+
+        IntTwin(int handle) {
+            m_addr = handle;
+        }
+    }
+
+    static final class LongTwin {
+        long m_addr;
+    }
+
     private TestHost() {}
 
     static boolean start(String library, double time, double uptime) {
