@@ -62,7 +62,8 @@ TEST_F(JavaBridgeTest, TextsCrossWhole) {
 }
 
 TEST_F(JavaBridgeTest, CallsCarryArgumentsAndResults) {
-    JavaObject* builder = JavaObject::create("java/lang/StringBuilder", "(Ljava/lang/String;)V", JavaString("abc").data());
+    JavaObject* builder =
+        JavaObject::create("java/lang/StringBuilder", "(Ljava/lang/String;)V", JavaString("abc").data());
     ASSERT_TRUE(builder);
     EXPECT_EQ(builder->getReferenceCount(), 1);
     builder->CallVoidMethod("setLength", "(I)V", 2);

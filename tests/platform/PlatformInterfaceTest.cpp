@@ -140,8 +140,8 @@ TEST_F(PlatformTest, JavaAnswersEveryQuestionAboutTheDevice) {
     EXPECT_GT(PlatformInterface::appVersion(), 1.702f) << "older saves are migrated at every load";
     EXPECT_EQ(std::stof(PlatformInterface::appVersionString()), PlatformInterface::appVersion());
     EXPECT_GT(std::stoi(PlatformInterface::appVersionCodeString()), 0);
-    for (auto ask : {PlatformInterface::systemVersion, PlatformInterface::deviceModelNumber,
-                     PlatformInterface::defaultUserAgent})
+    for (auto ask :
+         {PlatformInterface::systemVersion, PlatformInterface::deviceModelNumber, PlatformInterface::defaultUserAgent})
         EXPECT_NE(ask(), "");
     EXPECT_TRUE(PlatformInterface::hasWindowFocus());
 

@@ -138,7 +138,9 @@ void forEachShown(const GxNode* node, const Visit& visit) {
 
 std::vector<GxPoint> TargetFinder::find(Kind kind, const std::string& pattern) {
     const std::string wanted = withoutBlanks(pattern);
-    const auto isWanted = [&](const std::string& name) { return !name.empty() && matches(withoutBlanks(name), wanted); };
+    const auto isWanted = [&](const std::string& name) {
+        return !name.empty() && matches(withoutBlanks(name), wanted);
+    };
 
     std::vector<GxPoint> places;
     forEachShown(GxDirector::get()->getRunningScene(), [&](const GxNode& node) {

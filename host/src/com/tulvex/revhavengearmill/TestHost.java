@@ -14,9 +14,7 @@ final class TestHost {
         }
     }
 
-    static final class LongTwin {
-        long m_addr;
-    }
+    static final class LongTwin { long m_addr; }
 
     private TestHost() {}
 

@@ -54,6 +54,7 @@ public final class BinaryPlist {
         root = readSize(trailer + 16, 8);
         offsetTable = readSize(trailer + 24, 8);
         require(offsetSize > 0 && referenceSize > 0);
+        require(offsetTable + (long)objectCount * offsetSize <= trailer);
     }
 
     private String document() {
@@ -144,7 +145,7 @@ public final class BinaryPlist {
         }
 
         private Span checked(Span span) {
-            require(span.count() <= bytes.length - span.start());
+            require(span.count() <= offsetTable - span.start());
             return span;
         }
 
@@ -154,7 +155,9 @@ public final class BinaryPlist {
 
         private int offsetOf(int number) {
             require(number < objectCount);
-            return readSize(offsetTable + Math.multiplyExact(number, offsetSize), offsetSize);
+            int offset = readSize(offsetTable + number * offsetSize, offsetSize);
+            require(offset >= MAGIC.length && offset < offsetTable);
+            return offset;
         }
 
         private int readSize(int at, int size) {

@@ -50,7 +50,8 @@ final class Conditions {
     private Condition value(String name, Comparison comparison) {
         return () -> {
             Object value = switch (name) {
-                case "running" -> stage.isRunning() ? 1 : 0;
+                case "running" -> stage.isRunning() ? 1 :
+                0;
                 case "survivors" -> stage.survivors();
                 default -> stage.game().ask("value", name);
             };
@@ -76,6 +77,6 @@ final class Conditions {
             if (missing == null)
                 return new Finding(true, () -> name + " holds it");
             return new Finding(false, () -> name + " lacks \"" + missing + (texts.size() > 1 ? "\" there" : "\""));
-        };
+                };
     }
 }

@@ -51,14 +51,15 @@ final class SaveFile {
     private static Element entryOf(Element container, String step) {
         List<Element> children = childrenOf(container);
         if (container.getTagName().equals("array")) {
-            int index = step.matches("[0-9]{1,9}") ? Integer.parseInt(step) : children.size();
-            return index < children.size() ? children.get(index) : null;
-        }
-        for (int i = 0; i + 1 < children.size(); i += 2) {
-            if (children.get(i).getTextContent().equals(step))
-                return children.get(i + 1);
-        }
-        return null;
+            int index = step.matches("[0-9]{1,9}") ? Integer.parseInt(step) :
+                children.size();
+                return index < children.size() ? children.get(index) : null;
+            }
+            for (int i = 0; i + 1 < children.size(); i += 2) {
+                if (children.get(i).getTextContent().equals(step))
+                    return children.get(i + 1);
+            }
+            return null;
     }
 
     private static List<Element> childrenOf(Element parent) {

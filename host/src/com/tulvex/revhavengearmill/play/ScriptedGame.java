@@ -126,28 +126,28 @@ public final class ScriptedGame {
         JSONArray places = new JSONArray();
         for (float coordinate : Probe.find(kind, name))
             places.put(coordinate);
-        return places;
-    }
+                return places;
+            }
 
-    private static void input(Runnable event) {
-        require(Device.hasFocus(), "the game is in the background");
-        event.run();
-    }
+            private static void input(Runnable event) {
+                require(Device.hasFocus(), "the game is in the background");
+                event.run();
+            }
 
-    private static float floatAt(JSONArray request, int index) {
-        return (float)request.optDouble(index);
-    }
+            private static float floatAt(JSONArray request, int index) {
+                return (float)request.optDouble(index);
+            }
 
-    private static void require(boolean condition, String problem) {
-        if (!condition)
-            throw new IllegalStateException(problem);
-    }
+            private static void require(boolean condition, String problem) {
+                if (!condition)
+                    throw new IllegalStateException(problem);
+            }
 
-    private synchronized void send(char mark, String text) {
-        try {
-            pipe.write((mark + text + "\n").getBytes(StandardCharsets.UTF_8));
-        } catch (IOException driverIsGone) {
-            throw new UncheckedIOException(driverIsGone);
-        }
+            private synchronized void send(char mark, String text) {
+                try {
+                    pipe.write((mark + text + "\n").getBytes(StandardCharsets.UTF_8));
+                } catch (IOException driverIsGone) {
+                    throw new UncheckedIOException(driverIsGone);
+                }
+            }
     }
-}
