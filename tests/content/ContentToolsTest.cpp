@@ -1,0 +1,147 @@
+#include "base/GxDictionary.h"
+#include "ext/RHDict.h"
+#include "files/GxPropertyListSerialization.h"
+#include "graphics/GxImage.h"
+#include "support/Graphics.h"
+#include "support/TestProcess.h"
+
+#include <cstdio>
+#include <filesystem>
+
+using testing::HasSubstr;
+namespace fs = std::filesystem;
+
+namespace {
+
+/// A checkout that holds the tools and next to no content.
+class ContentTools : public testing::Test {
+protected:
+    ContentTools() {
+        fs::copy(sourceFolder() + "tools", root + "tools", fs::copy_options::recursive);
+        write("tools/not-shipped.txt", "downloaded*.plist # from the server\n");
+        writeTexts("en", "%s has %i");
+        writeTexts("fr", "%s en a %i");
+        writeArt("#f00");
+        write("art/other.svg", R"(<svg><picture name="dot1.png" size="2 2"><circle r="1"/></picture></svg>)");
+    }
+
+    void write(const std::string& name, const std::string& content) const { writeFile(root + name, content); }
+
+    void writeTexts(const std::string& language, const std::string& text) const {
+        write("resources/" + language + "/localized-messages.plist",
+              "<plist><dict><key>msg_has</key><string>" + text + "</string></dict></plist>");
+    }
+
+    void writeArt(const std::string& colour) const {
+        write("art/bars.svg", R"(<svg sheet="bars" size="6 3">
+            <piece id="bar" paint="#00f"><rect width="{W}" height="{H}" fill="{paint}"/></piece>
+            <picture name="blue.png"><bar/></picture>
+            <picture name="own.png" also="file"><bar paint=")" +
+                                  colour + R"("/></picture></svg>)");
+    }
+
+    /// Leaves what the tool printed in `output`.
+    bool run(const std::string& tool) {
+        const int status = std::system(("cd '" + root + "' && tools/" + tool + " out >log 2>&1").c_str());
+        output = readFile(root + "log");
+        return status == 0;
+    }
+
+    GxImage* built(const std::string& name) const { return GxImage::createWithFile(root + "out/" + name); }
+
+    const std::string root = temporaryFolder();
+    std::string output;
+};
+
+TEST_F(ContentTools, FramesLieWhereTheirSheetSaysWithTheirEdgesRepeated) {
+    ASSERT_TRUE(run("build-resources")) << output;
+
+    const RHDict sheet = GxPropertyListSerialization::readDictionary(root + "out/bars.plist");
+    const GxImage* page = built(sheet.getDictionaryEx("metadata").getString("textureFileName"));
+    ASSERT_TRUE(page);
+    const std::pair<const char*, GxColor4B> frames[] = {{"blue.png", {0, 0, 255, 255}}, {"own.png", {255, 0, 0, 255}}};
+    for (const auto& [name, colour] : frames) {
+        int x = 0, y = 0;
+        const std::string place = sheet.getDictionaryEx("frames").getDictionaryEx(name).getString("frame");
+        ASSERT_EQ(std::sscanf(place.c_str(), "{{%d,%d},{6,3}}", &x, &y), 2) << place;
+        EXPECT_THAT(page->getPixel(x - 1, y - 1), IsColor(colour)) << name;
+        EXPECT_THAT(page->getPixel(x + 6, y + 3), IsColor(colour)) << name;
+    }
+    EXPECT_EQ(built("own.png")->getWidth(), 6);
+    EXPECT_EQ(built("own.png")->getBitmap().width, 24);
+    EXPECT_FALSE(fs::exists(root + "out/blue.png"));
+}
+
+TEST_F(ContentTools, OnlyWhatChangedIsBuiltAgainAndWhatIsGoneIsRemoved) {
+    ASSERT_TRUE(run("build-resources")) << output;
+    write("out/dot1.png", "untouched");
+    writeArt("#0f0");
+    ASSERT_TRUE(run("build-resources")) << output;
+    EXPECT_THAT(built("own.png")->getPixel(0, 0), IsColor({0, 255, 0, 255}));
+    EXPECT_EQ(readFile(root + "out/dot1.png"), "untouched");
+
+    fs::remove(root + "out/dot1.png");
+    ASSERT_TRUE(run("build-resources")) << output;
+    EXPECT_TRUE(built("dot1.png"));
+
+    fs::remove(root + "art/other.svg");
+    ASSERT_TRUE(run("build-resources")) << output;
+    EXPECT_FALSE(fs::exists(root + "out/dot1.png"));
+}
+
+TEST_F(ContentTools, ABrokenSourceFailsEveryBuildUntilItIsMended) {
+    const struct {
+        const char *file, *content, *complaint;
+    } cases[] = {
+        {"art/bad.svg", R"(<svg><picture name="a.png" size="2 2"><pil/></picture></svg>)", "<pil> is neither"},
+        {"art/bad.svg", R"(<svg><picture name="a.png" size="2 2"><rect x="{nil}"/></picture></svg>)", "art/bad.svg"},
+        {"art/bad.svg", R"(<svg><picture name="dot1.png" size="2 2"/></svg>)", "two sources make dot1.png"},
+        {"resources/bad.plist", "<plist><dict></plist>", "resources/bad.plist"},
+        {"sound/bad.score", "sound a.mp3\n  kazoo 0.1: C4\n", "sound/bad.score:2"},
+    };
+    for (const auto& [file, content, complaint] : cases) {
+        write(file, content);
+        for (int attempt = 0; attempt < 2; ++attempt) {
+            EXPECT_FALSE(run("build-resources")) << content;
+            EXPECT_THAT(output, HasSubstr(complaint));
+        }
+        fs::remove(root + file);
+    }
+    EXPECT_TRUE(run("build-resources")) << output;
+}
+
+TEST_F(ContentTools, TheCheckAcceptsNamesThatExistOrArePutTogether) {
+    write("game/Sample.cpp", R"(
+        // Once "gone.png".
+        void show(const std::string& name, int count) {
+            use("blue.png", "bars.plist", "dot%i.png", name + "1.png", "downloadedEvents.plist", '"', "msg_" + name);
+            gxFormatText(GxLocalize("msg_has"), name, std::max(count, 1));
+        })");
+    EXPECT_TRUE(run("check-content")) << output;
+}
+
+TEST_F(ContentTools, TheCheckReportsWhatIsMissingOrDoesNotFit) {
+    write("game/Sample.cpp", R"(int countEggs();
+        void show(const std::string& name) {
+            use("red.png", "voice%i.mp3", "lbl_absent", GxLocalize("oddKey"));
+            gxFormatText(GxLocalize("msg_has"), name);
+            gxFormatText(GxLocalize("msg_has"), nest->countEggs(), 2);
+        })");
+    write("resources/data.plist", R"(<plist><dict>
+        <key>localizedTips</key><array><string>tip</string></array>
+        <key>asset</key><string>own.png</string>
+        <key>skeleton</key><string>rex.json</string></dict></plist>)");
+    write("art/rex.svg", R"(<svg><skeleton name="rex"><animation name="idle" seconds="1"/>
+        <bone name="eye"><circle r="2"/></bone><bone name="ride"/></skeleton></svg>)");
+    writeTexts("fr", "%i pour %s");
+
+    EXPECT_FALSE(run("check-content"));
+    for (const char* complaint :
+         {"Sample.cpp:3: no file or frame red.png", "no file or frame voice%i.mp3", "no text lbl_absent",
+          "no text oddKey", "Sample.cpp:4: msg_has has placeholders", "Sample.cpp:5: msg_has has placeholders",
+          "data.plist: no text tip", "no file or frame own_eye.png", "rex.json has no bone machoire",
+          "rex.json has no animation walk", "fr/localized-messages.plist: msg_has has placeholders"})
+        EXPECT_THAT(output, HasSubstr(complaint));
+}
+
+} // namespace
