@@ -1,0 +1,85 @@
+#include "Figure.h"
+
+#include "base/GxObject.h"
+#include "base/GxRandom.h"
+#include "base/GxText.h"
+#include "files/GxFileUtils.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+
+namespace {
+
+// Processor time counts, and the two sides take turns, the best round of each being kept: a busy machine then changes
+// the figures little and their ratio less.
+constexpr int kRounds = 7;
+constexpr double kRoundSeconds = 0.1;
+constexpr const char* kRowFormat = "%-48s %11s %11s %7s %10s  %s\n";
+
+/// Keeps the time of one iteration; "not a number" for a run that failed.
+struct Stopwatch : benchmark::BenchmarkReporter {
+    bool ReportContext(const Context&) override { return true; }
+    void ReportRuns(const std::vector<Run>& runs) override {
+        const Run& run = runs.front();
+        seconds = run.error_occurred ? NAN : run.cpu_accumulated_time / run.iterations;
+        if (run.error_occurred)
+            std::fprintf(stderr, "%s\n", run.error_message.c_str());
+    }
+
+    double seconds = NAN;
+};
+
+double measure(Figure::Function function) {
+    Stopwatch stopwatch;
+    benchmark::RegisterBenchmark("round", function)->MinTime(kRoundSeconds);
+    benchmark::RunSpecifiedBenchmarks(&stopwatch);
+    benchmark::ClearRegisteredBenchmarks();
+    GxAutoreleasePool::drain();
+    return stopwatch.seconds;
+}
+
+std::string timeText(double seconds) {
+    if (seconds < 1e-6)
+        return gxFormat("%.1f ns", seconds * 1e9);
+    return seconds < 1e-3 ? gxFormat("%.1f us", seconds * 1e6) : gxFormat("%.2f ms", seconds * 1e3);
+}
+
+/// True when the figure keeps to its limit.
+bool printRow(const Figure& figure) {
+    double ours = NAN, plain = NAN;
+    for (int round = 0; round < kRounds; ++round) {
+        ours = std::fmin(ours, measure(figure.ours));
+        if (figure.plain)
+            plain = std::fmin(plain, measure(figure.plain));
+    }
+
+    const bool passes = (figure.plain ? ours / plain : ours) <= figure.limit;
+    const std::string plainText = figure.plain ? timeText(plain) : "";
+    const std::string ratioText = figure.plain ? gxFormat("%.2f", ours / plain) : "";
+    const std::string limitText = figure.plain ? gxFormat("%.2f", figure.limit) : timeText(figure.limit);
+    std::printf(kRowFormat, figure.name.c_str(), timeText(ours).c_str(), plainText.c_str(), ratioText.c_str(),
+                limitText.c_str(), passes ? "ok" : "OVER");
+    std::fflush(stdout);
+    return passes;
+}
+
+} // namespace
+
+int main(int count, char** arguments) {
+    setenv("SDL_VIDEODRIVER", "offscreen", true);
+    setenv("ALSOFT_DRIVERS", "null", true);
+    gxPinRandomSeed(1);
+    GxFileUtils::get()->setResourceRoot(RESOURCE_DIR);
+    benchmark::Initialize(&count, arguments);
+
+    std::printf(kRowFormat, "", "ours", "plain", "ratio", "limit", "");
+    int passed = 0, failed = 0;
+    for (const Figure* figure : Figure::all()) {
+        const auto isInName = [&](const char* word) { return figure->name.find(word) != std::string::npos; };
+        if (count == 1 || std::any_of(arguments + 1, arguments + count, isInName))
+            ++(printRow(*figure) ? passed : failed);
+    }
+    std::printf("%d within their limits, %d over\n", passed, failed);
+    return failed == 0 && passed > 0 ? EXIT_SUCCESS : EXIT_FAILURE;
+}
