@@ -1,0 +1,162 @@
+#include "player/Player.h"
+
+#include "base/GxNumbers.h"
+#include "base/GxSafeName.h"
+#include "base/GxText.h"
+#include "events/EventManager.h"
+#include "ext/GxForeach.h"
+#include "factory/MainGameLayer.h"
+#include "factory/TreasureChest.h"
+#include "platform/PlatformInterface.h"
+#include "player/SaveFileNames.h"
+#include "products/CarLockManager.h"
+#include "research/ResearchManager.h"
+#include "services/GameManager.h"
+#include "shops/CommercialShop.h"
+#include "storage/DiskDataManager.h"
+#include "ui/EventPrompt.h"
+#include "workers/WorkerManager.h"
+
+namespace {
+
+constexpr int kHighestScoreWithoutReview = 12;
+
+constexpr int kMuchCash = 10'000;
+constexpr int kNotableCash = 6000;
+constexpr float kLowestPriceOfCash = 0.001f;
+constexpr double kManyCoins = 100'000'000;
+constexpr int kManyDonuts = 1000;
+constexpr int kManyMysteryCards = 100;
+constexpr float kManyProducts = 10'000;
+constexpr double kFewestSecondsPerProduct = 5;
+constexpr float kFewestCoinsPerProduct = 300;
+
+constexpr double kLongestJudgedGap = 7200;
+constexpr double kForwardTolerance = 150;
+constexpr double kBackwardTolerance = 299;
+constexpr int kTimeChangedPromptZ = 5600;
+
+bool isCashTooCheap(const Player& player) {
+    if (player.getDollarSpent() <= 0 || player.getGeneralCashValue() <= kMuchCash)
+        return false;
+    const float price = static_cast<float>(player.getDollarSpent()) / player.getGeneralCashValue();
+    if (price < kLowestPriceOfCash)
+        gxLog("price of cash: %f", price);
+    return price < kLowestPriceOfCash;
+}
+
+int scoreWealth(const Player& player) {
+    const bool neverPaid = player.getDollarSpent() == 0;
+    const double coins = player.getGeneralCoinValue();
+    int score = 0;
+    if (neverPaid && player.getGeneralCashValue() > kMuchCash)
+        score += 2;
+    if (isCashTooCheap(player))
+        score += 4;
+    if (coins > kManyCoins && player.getTotalCoinEarned() < coins)
+        score += 4;
+    if (neverPaid && player.getGeneralDonutValue() > kManyDonuts)
+        score += 4;
+    if (neverPaid && player.getMysteryCardBought() > kManyMysteryCards)
+        score += 4;
+    return score;
+}
+
+int scoreProduction(const Player& player) {
+    const auto built = static_cast<float>(player.getTotalCarBuilt());
+    if (built == 0)
+        return 0;
+    const double secondsPlayed = EventManager::get()->getFullTimeSpent();
+    int score = 0;
+    if (built > kManyProducts && secondsPlayed / built < kFewestSecondsPerProduct)
+        score += 15;
+    if (static_cast<float>(player.getTotalCoinEarned()) / built < kFewestCoinsPerProduct)
+        score += 15;
+    return score;
+}
+
+} // namespace
+
+int Player::checkCheaterProbability() {
+    int score = 0;
+    if (isAntiCheatSystemIsOn()) {
+        score = scoreWealth(*this);
+        if (score > 0 || generalCashValue_ > kNotableCash)
+            score += scoreProduction(*this);
+    }
+    if (score > kHighestScoreWithoutReview)
+        reportPotentialCheater();
+    cheatingIndex_ = score;
+    gxLog("CHEAT PROBA %i", score);
+    return score;
+}
+
+int Player::getTotalCarBuilt() const {
+    const int modelCount = RHDict(CarLockManager::get()->getAllCarData()).count();
+    const RHDict built = getCarBuiltData();
+    int total = 0;
+    for (int model = 1; model <= modelCount; ++model)
+        total = gxSaturatedSum(total, RHDict(built.getCarDictionary(model)).getInt("numberOfCarBuilt"));
+    return total;
+}
+
+void Player::reportPotentialCheater() {
+    gxLog("REPORT CHEATER CANDIDATE");
+    const std::string userId = GameManager::get()->getCurrentUserId();
+    if (!gxIsPlainName(userId))
+        return;
+    uploadOnS3FilePath(DiskDataManager::getEncryptedDocumentPath(SaveFile::kPlayer),
+                       gxFormat("cheater/MB%s.plist", userId.c_str()), false);
+}
+
+bool Player::allowedToUseGameCenter() const {
+    return !banLeaderboard() && !cheatAreOn();
+}
+
+void Player::checkBootTime(bool fromSignal) {
+    gxLog("CHECK BOOT TIME");
+    // The moment of booting, as the clock sees it, moves only when somebody sets the clock.
+    const double previousUptime = lastUptime_;
+    const double previousBoot = lastTimeDifference_;
+    updateTimeSinceBoot();
+    const double elapsed = lastUptime_ - previousUptime;
+    const double drift = lastTimeDifference_ - previousBoot;
+    if (elapsed <= 0 || elapsed >= kLongestJudgedGap || previousUptime == 0 || isBootCheckSuspended())
+        return;
+
+    if (drift > kForwardTolerance) {
+        setTimeCheatDetected(true);
+        setSkipNextZombieAttack(true);
+        if (isTimeMonsterIsOn())
+            resetAllTimerAfterCheat();
+        setUpdated(false);
+    } else if (drift < -kBackwardTolerance && fromSignal) {
+        WorkerManager::get()->eraseAllTempWorker();
+        for (TreasureChest* chest : GxForeach<TreasureChest>(getAllChestToSave()))
+            chest->openFail();
+    }
+}
+
+void Player::resetAllTimerAfterCheat() {
+    if (hasUpdated())
+        return;
+    savePlayerData();
+    GameManager::get()->logGameEvent("TIME_CHEAT_FAILED");
+    if (mainGameLayer_)
+        mainGameLayer_->addChild(EventPrompt::createForTimeHasChanged(), kTimeChangedPromptZ);
+    setCheated(true);
+    generalDonutValue_ = payingDonuts_;
+    generalFuelValue_ = payingFuel_;
+    setShallSavePlayerData(true);
+
+    CarLockManager::get()->resetBreeding();
+    WorkerManager::get()->eraseAllTempWorker();
+    if (ResearchManager::get()->isResearchActive())
+        ResearchManager::get()->resetCurrentResearch();
+    for (CommercialShop* shop : GxForeach<CommercialShop>(getCommercialShopLine()))
+        shop->resetTimer();
+}
+
+double Player::uptime() const {
+    return PlatformInterface::getSystemUptime();
+}

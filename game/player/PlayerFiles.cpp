@@ -1,0 +1,278 @@
+#include "player/Player.h"
+
+#include "audio/GxAudio.h"
+#include "events/EventManager.h"
+#include "ext/GxForeach.h"
+#include "ext/RHArray.h"
+#include "factory/MainGameLayer.h"
+#include "platform/PlatformInterface.h"
+#include "player/Energy.h"
+#include "player/SaveFileNames.h"
+#include "products/Car.h"
+#include "products/CarLockManager.h"
+#include "shops/CommercialShop.h"
+#include "shops/CommercialShopBuilder.h"
+#include "storage/DiskDataManager.h"
+#include "ui/EventPrompt.h"
+#include "workers/Worker.h"
+#include "workers/WorkerManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr int kMinJackpot = 1000;
+constexpr std::size_t kMinProductionSlots = 2;
+constexpr double kLastVersionWithoutRarity = 1.7f;
+constexpr double kFirstVersionWithSoundModificators = 1.7019f;
+
+void writeList(GxArray* list, const std::string& name) {
+    if (list && !list->isEmpty())
+        DiskDataManager::get()->serializeToEncryptedXML(list, DiskDataManager::getEncryptedDocumentPath(name));
+}
+
+/// Empty when the file is missing or unreadable.
+GxArray* readList(const std::string& name) {
+    if (DiskDataManager::getFileAvailable(name) != DiskDataManager::kInDocuments)
+        return GxArray::create();
+    return DiskDataManager::deserializeArrayFromEncryptedXML(DiskDataManager::getEncryptedDocumentPath(name));
+}
+
+GxArray* readBackupList(const std::string& name) {
+    return readList(name + DiskDataManager::kBackupSuffix);
+}
+
+bool holdsProgress(GxDictionary* save) {
+    PlayerDataRecord record;
+    record.loadDataFrom(save);
+    return record.getGeneralXpValue() != 0 || std::trunc(record.getGeneralCoinValue()) != 0;
+}
+
+GxArray* runningQualityChanges(const GxArray* changes, double now) {
+    GxArray* running = GxArray::create();
+    for (const RHDict change : GxForeach<GxDictionary>(changes)) {
+        if (change.getInt("qualityChange") != 0 && change.getDouble("expirationDate") >= now)
+            running->addObject(change.data());
+    }
+    return running;
+}
+
+int energyAfterLoading(const Energy& energy, double secondsAway) {
+    if (static_cast<double>(energy.bought) + energy.total > energy.maximum)
+        return std::max(energy.total, energy.bought);
+    return energy.refilled(secondsAway, energy.maximum);
+}
+
+CommercialShop* createShop(int model) {
+    return CommercialShopBuilder::get()->createCommercialShop(model, false);
+}
+
+void restoreShop(const RHDict& saved) {
+    const int model = saved.getInt("localModelIndex");
+    CommercialShop* shop = CommercialShop::isGetCommercialShopDictionnary(model) ? createShop(model) : nullptr;
+    if (!shop)
+        return;
+    shop->setLocalParkingSpotData(saved.getDictionary("localParkingSpotData"));
+    shop->setEmployeeData(saved.getArray("employeeArray"));
+    shop->setCollectData(saved.getDictionary("collectData"));
+    shop->restoreAllCars();
+}
+
+bool holdsWorkers(const GxArray* workerLine) {
+    return std::any_of(workerLine->begin(), workerLine->end(), [](const GxObject* row) {
+        const auto* workers = dynamic_cast<const GxArray*>(row);
+        return workers && !workers->isEmpty();
+    });
+}
+
+void repairRarity(const RHDict& worker) {
+    if (worker.getInt("rarity") != 0 || worker.getString("WorkerModel") == "Human")
+        return;
+    const RHDict model = WorkerManager::get()->getWorkerByName(worker.getString("name"));
+    worker.setInt("rarity", model.getInt("rarity"));
+}
+
+GxObject* statusOfSavedSlot(GxObject* slot) {
+    auto* record = dynamic_cast<GxDictionary*>(slot);
+    if (!record)
+        return slot;
+    return GxString::create(RHDict(record).getInt("carToBuild") < 1 ? "free" : "occupied");
+}
+
+void announceFeature(Player& player, const std::string& tutorial, EventPrompt* (*createPrompt)()) {
+    MainGameLayer* factory = player.getMainGameLayer();
+    if (!factory || player.isTutorialStarted(tutorial) || player.isTutorialFinished(tutorial) ||
+        player.getCurrentBattleScene())
+        return;
+    player.startTutorial(tutorial);
+    factory->addPopupWindow(createPrompt(), 0);
+}
+
+} // namespace
+
+void Player::savePlayerData() {
+    if (!isRunningTutorial() && isStartUpComplete()) {
+        updateTimeSinceBoot();
+        currentDayOfMonth_ = EventManager::get()->getCurrentDayOfTheMonth();
+        lastTimeOfPlay_ = PlatformInterface::getCurrentTime();
+        session_.donutsCreditedUntil = session_.fuelCreditedUntil = 0;
+
+        const RHDict save = RHDict::create();
+        saveDataTo(save);
+        save.setDouble("version", PlatformInterface::appVersion());
+        save.setDouble("rewardedVideosTimestamp", getRewardedVideosTimestamp());
+        save.setInt("rewardedVideosWatched", getRewardedVideosWatched());
+        if (generalXpValue_ != 0)
+            saveDictionary(save, SaveFile::kPlayer);
+    }
+    saveDictionary(getPendingConstructionData(), SaveFile::kPendingConstruction);
+}
+
+void Player::saveMysteryCardPool() {
+    saveArray(getMysteryCardPool(), SaveFile::kMysteryCards);
+}
+
+void Player::saveTutorialData() {
+    saveDictionary(getAllTutorialSave(), SaveFile::kTutorials);
+}
+
+void Player::saveCommercialLine() {
+    GxArray* line = GxArray::create();
+    for (const CommercialShop* shop : GxForeach<CommercialShop>(getCommercialShopLine())) {
+        const RHDict saved = RHDict::create();
+        saved.setInt("localModelIndex", shop->getLocalModelIndex());
+        saved.setArray("employeeArray", shop->getEmployeeData());
+        saved.setDictionary("localParkingSpotData", shop->getLocalParkingSpotData());
+        saved.setDictionary("collectData", shop->getCollectData());
+        line->addObject(saved.data());
+    }
+    writeList(line, SaveFile::kCommercialLine);
+}
+
+void Player::saveProductionLine() {
+    writeList(getProductionLineToSave(), SaveFile::kProductionLine);
+    saveArray(getCarToBuildPool(), SaveFile::kBuildQueue);
+}
+
+void Player::saveWorkerLine() {
+    writeList(getWorkerLine(), SaveFile::kWorkerLine);
+}
+
+void Player::updateTimeSinceBoot() {
+    lastUptime_ = uptime();
+    lastTimeDifference_ = PlatformInterface::getCurrentTime() - lastUptime_;
+}
+
+void Player::loadPlayerData() {
+    RHDict save = loadDictionary(SaveFile::kPlayer);
+    if (!holdsProgress(save))
+        save = loadDictionaryBackup(SaveFile::kPlayer);
+    loadDataFrom(save);
+    jackpotValue_ = std::max(jackpotValue_, kMinJackpot);
+    if (generalPlayerLevel_ == 0)
+        generalPlayerLevel_ = 1;
+    if (!generalSoundIsOn()) {
+        GxAudio::get()->setEffectsVolume(0);
+        GxAudio::get()->setMusicVolume(0);
+    }
+
+    const double now = PlatformInterface::getCurrentTime();
+    setCarBuiltData(loadDictionary(SaveFile::kCarsBuilt));
+    setPendingConstructionData(loadDictionary(SaveFile::kPendingConstruction));
+    setCarToBuildPool(loadArray(SaveFile::kBuildQueue));
+    setMysteryCardPool(loadArray(SaveFile::kMysteryCards));
+    setCarCollectionPool(loadArray(SaveFile::kCarCollection));
+    setFriendsWorkerPool(loadArray(SaveFile::kFriendWorkers));
+    setQualityPool(runningQualityChanges(loadArray(SaveFile::kQualityChanges), now));
+    setPlayerAvatarDic(loadDictionary(SaveFile::kAvatar));
+    setAllTutorialSave(loadDictionary(SaveFile::kTutorials));
+
+    generalDonutValue_ = energyAfterLoading(Energy::donutsOf(*this), now - lastTimeOfPlay_);
+    session_.donutsCreditedUntil = now;
+    // An empty tank is left to `restoreDonutAfterNimb`.
+    if (generalFuelValue_ != 0) {
+        generalFuelValue_ = energyAfterLoading(Energy::fuelOf(*this), now - lastTimeOfPlay_);
+        session_.fuelCreditedUntil = now;
+    }
+
+    setRewardedVideosWatched(save.getInt("rewardedVideosWatched"));
+    setRewardedVideosTimestamp(save.getDouble("rewardedVideosTimestamp"));
+    applyPatches(save);
+}
+
+void Player::loadCommercialLine() {
+    GxArray* line = readList(SaveFile::kCommercialLine);
+    if (line->isEmpty())
+        line = readBackupList(SaveFile::kCommercialLine);
+    for (GxDictionary* saved : GxForeach<GxDictionary>(line))
+        restoreShop(saved);
+    if (getCommercialShopLine()->isEmpty())
+        createShop(0);
+}
+
+void Player::loadWorkerRevealPool() {
+    setWorkerRevealPool(readList(SaveFile::kWorkerReveals));
+}
+
+void Player::loadWorkerLine() {
+    setWorkerLine(readList(SaveFile::kWorkerLine));
+    if (!holdsWorkers(getWorkerLine()))
+        setWorkerLine(readBackupList(SaveFile::kWorkerLine));
+    spawnSavedWorker();
+
+    for (Worker* worker : GxForeach<Worker>(getWorkerPool())) {
+        if (getSaveVersion() <= kLastVersionWithoutRarity)
+            repairRarity(worker->getWorkerData());
+        if (getSaveVersion() < kFirstVersionWithSoundModificators)
+            worker->patchFor1701Modificator();
+    }
+}
+
+void Player::spawnSavedWorker() {
+    if (!mainGameLayer_)
+        return;
+    const RHArray line = getWorkerLine();
+    for (int model = 0; model < line.count(); ++model) {
+        setWorkerCreationIndex(0);
+        for (int left = RHArray(line.getArrayAt(model)).count(); left > 0; --left) {
+            if (mainGameLayer_->addWorker(model, true))
+                ++session_.workerCreationIndex;
+        }
+    }
+    setWorkerCreationIndex(0);
+}
+
+void Player::loadProdutionLine() {
+    GxArray* slots = DiskDataManager::loadArrayOrBackup(SaveFile::kProductionLine);
+    if (slots->count() >= kMinProductionSlots) {
+        setProductionLineToSave(slots);
+        setProductionLine(GxArray::create());
+        for (GxObject* slot : *slots)
+            getProductionLine()->addObject(statusOfSavedSlot(slot));
+    }
+    spawnSavedCars();
+}
+
+void Player::spawnSavedCars() {
+    const int modelCount = RHDict(CarLockManager::get()->getAllCarData()).count();
+    const RHArray slots = GxArray::createWithArray(getProductionLineToSave());
+    for (int slot = 0; slot < slots.count(); ++slot) {
+        const RHDict saved = slots.getDictionaryExAt(slot);
+        const int model = saved.getInt("carToBuild");
+        if (model < 1 || model > modelCount)
+            saved.setInt("carToBuild", 0);
+        else if (Car* car = createCar(slot, true))
+            car->setCarToBuild(model);
+    }
+}
+
+void Player::checkCraftingFeatureUnlock() {
+    if (isCraftingAvailable())
+        announceFeature(*this, "workerCrafting", EventPrompt::createNewFeatureCrafting);
+}
+
+void Player::checkRestRoomAvailable() {
+    if (isRestRoomAvailable())
+        announceFeature(*this, "restRoom", EventPrompt::createNewFeatureRestRoom);
+}

@@ -1,0 +1,253 @@
+#include "player/Player.h"
+
+#include "base/GxText.h"
+#include "brand/BrandManager.h"
+#include "brand/ReputationManager.h"
+#include "campaigns/CampaignManager.h"
+#include "customers/DemandManager.h"
+#include "events/EventManager.h"
+#include "ext/RHArray.h"
+#include "gacha/GachaManager.h"
+#include "platform/PlatformInterface.h"
+#include "player/SaveFileNames.h"
+#include "products/CarLockManager.h"
+#include "quests/QuestManager.h"
+#include "racing/RacingManager.h"
+#include "research/ResearchManager.h"
+#include "research/WorkerCraftingManager.h"
+#include "services/GameManager.h"
+#include "social/SocialManager.h"
+#include "storage/DiskDataManager.h"
+#include "workers/WorkerManager.h"
+
+#include <mutex>
+
+namespace {
+
+/// Keeps the two passes apart. Nothing that a pass calls may start another one.
+std::mutex mutexData;
+
+constexpr const char* kArrayKey = "arraySaved";
+
+struct Step {
+    void (*run)(Player&);
+    const char* logText;
+};
+
+template <class Manager>
+void save(Player&) {
+    Manager::get()->saveData();
+}
+
+template <class Manager>
+void load(Player&) {
+    Manager::get()->loadData();
+}
+
+template <void (Player::*operation)()>
+void own(Player& player) {
+    (player.*operation)();
+}
+
+void saveQualityPool(Player& player) {
+    player.saveArray(player.getQualityPool(), SaveFile::kQualityChanges);
+}
+
+/// Research comes first: the limits of what is loaded after it depend on it.
+constexpr Step kLoadSteps[] = {
+    {load<ResearchManager>, "LoadResearchManager Data Succeed"},
+    {own<&Player::loadPlayerData>, "LoadPlayer Data Succeed"},
+    {load<BrandManager>, "BrandManager Data Succeed"},
+    {own<&Player::loadCommercialLine>, "loadCommercialLine Data Succeed"},
+    {own<&Player::loadWorkerRevealPool>, "loadWorkerRevealPool Data Succeed"},
+    {own<&Player::loadWorkerLine>, "loadWorkerLine Data Succeed"},
+    {load<CarLockManager>, "CarLockManager Data Succeed"},
+    {load<RacingManager>, "RacingManager Data Succeed"},
+    {load<DemandManager>, "DemandManager Data Succeed"},
+    {load<WorkerCraftingManager>, "WorkerCraftingManager Data Succeed"},
+    {load<EventManager>, "EventManager Data Succeed"},
+    {load<ReputationManager>, "ReputationManager Data Succeed"},
+    {load<WorkerManager>, "WorkerManager Data Succeed"},
+    {load<CampaignManager>, "CampaignManager Data Succeed"},
+    {load<QuestManager>, "sharedQuestManager Data Succeed"},
+    {own<&Player::loadProdutionLine>, "productionLine Data Succeed"},
+    {load<SocialManager>, "SocialManager Data Succeed"},
+    {load<GameManager>, nullptr},
+    {load<GachaManager>, "GachaManager Data Succeed"},
+};
+
+/// Null when the file is missing or unreadable.
+GxDictionary* readDocument(const std::string& name) {
+    return DiskDataManager::createWithContentsOfEncryptedFile(DiskDataManager::getEncryptedDocumentPath(name));
+}
+
+} // namespace
+
+void Player::saveAllData(bool force) {
+    if (!force && (isRunningTutorial() || isPauseActions()))
+        return;
+    if (!isPlayerLoaded() || !isStartUpComplete())
+        return;
+
+    const auto saveGroup = [this](bool& changed, std::initializer_list<Step> steps) {
+        if (!changed && !session_.shallSaveAllData)
+            return;
+        for (const Step& step : steps) {
+            gxLog("%s begin", step.logText);
+            step.run(*this);
+        }
+        changed = false;
+    };
+
+    const std::lock_guard lock(mutexData);
+    const DiskDataManager::SavePass pass;
+    saveGroup(changed_.player, {{own<&Player::saveCommercialLine>, "saveCommercialLine"},
+                                {own<&Player::savePlayerData>, "savePlayerData"},
+                                {own<&Player::saveMysteryCardPool>, "saveMysteryCardPool"},
+                                {saveQualityPool, "saveQualityPool"}});
+    saveGroup(changed_.production, {{own<&Player::saveProductionLine>, "saveProductionLine"}});
+    saveGroup(changed_.carLock, {{save<CarLockManager>, "CarLockManager"}});
+    saveGroup(changed_.worker,
+              {{save<WorkerManager>, "WorkerManager"}, {own<&Player::saveWorkerLine>, "saveWorkerLine"}});
+    saveGroup(changed_.brand, {{save<BrandManager>, "BrandManager"},
+                               {save<ReputationManager>, "ReputationManager"},
+                               {save<DemandManager>, "DemandManager"}});
+    saveGroup(changed_.racing, {{save<RacingManager>, "RacingManager"}});
+    saveGroup(changed_.event, {{save<EventManager>, "EventManager"},
+                               {save<QuestManager>, "QuestManager"},
+                               {save<CampaignManager>, "CampaignManager"}});
+    saveGroup(changed_.research, {{save<ResearchManager>, "ResearchManager"}});
+    saveGroup(changed_.social, {{save<GameManager>, "GameManager"}, {save<SocialManager>, "SocialManager"}});
+    saveGroup(changed_.tutorial, {{own<&Player::saveTutorialData>, "saveTutorialData"}});
+    saveGroup(changed_.gacha, {{save<GachaManager>, "GachaManager"}});
+    saveGroup(changed_.recipe, {{save<WorkerCraftingManager>, "RecipeManager"}});
+
+    session_.shallSaveAllData = false;
+    session_.needBackup = true;
+    session_.lastSaveDataTimestamp = PlatformInterface::getCurrentTime();
+}
+
+void Player::checkIfShouldSaveAllData() {
+    saveAllData(false);
+}
+
+void Player::saveAfterExit() {
+    shallSaveAllDataTurnOn();
+    DiskDataManager::get()->setWriteOnMainThread(true);
+    setRunningTutorial(false);
+    saveAllData(true);
+    DiskDataManager::get()->setWriteOnMainThread(false);
+}
+
+bool Player::saveFileExist() {
+    const std::string path = DiskDataManager::getEncryptedDocumentPath(SaveFile::kPlayer);
+    if (PlatformInterface::fileExists(path))
+        return true;
+    const std::string backup = path + DiskDataManager::kBackupSuffix;
+    if (!PlatformInterface::fileExists(backup))
+        return false;
+    PlatformInterface::copyFile(backup, path);
+    return true;
+}
+
+void Player::loadAllData() {
+    {
+        const std::lock_guard lock(mutexData);
+        for (const std::string& name : getAllFileToSaveName())
+            DiskDataManager::convertIfNeeded(name);
+        for (const Step& step : kLoadSteps) {
+            step.run(*this);
+            if (step.logText)
+                gxLog("%s", step.logText);
+        }
+    }
+    setPlayerLoaded(true);
+    checkCraftingFeatureUnlock();
+    checkRestRoomAvailable();
+    checkCheaterProbability();
+    changed_ = {};
+}
+
+std::vector<std::string> Player::getAllFileToSaveName() const {
+    return {SaveFile::kPlayer,
+            SaveFile::kTutorials,
+            "allEventLog.dat",
+            "brandInfoData.dat",
+            SaveFile::kCarsBuilt,
+            SaveFile::kBuildQueue,
+            "CarLockSaveData.dat",
+            SaveFile::kAvatar,
+            "collectionData.dat",
+            SaveFile::kMysteryCards,
+            SaveFile::kCarCollection,
+            SaveFile::kCommercialLine,
+            "demandSaveData.dat",
+            SocialManager::get()->getBuildPrefix() + "SaveData.dat",
+            SaveFile::kFriendWorkers,
+            "itemPool.dat",
+            "skillPool.dat",
+            "relicPool.dat",
+            SaveFile::kQualityChanges,
+            SaveFile::kPendingConstruction,
+            SaveFile::kProductionLine,
+            "QuestSaveData.dat",
+            "reputationData.dat",
+            "ResearchSaveData.dat",
+            SaveFile::kWorkerLine,
+            SaveFile::kWorkerReveals,
+            GameManager::get()->getSavePrefix() + "SaveData.dat",
+            "campaignData.dat",
+            "RecipeSave.dat"};
+}
+
+void Player::makeAllBackUp() {
+    if (!std::exchange(session_.needBackup, false))
+        return;
+    for (const std::string& name : getAllFileToSaveName())
+        makeABackUpOfFile(name);
+}
+
+void Player::makeABackUpOfFile(const std::string& name) {
+    DiskDataManager::makeBackup(name);
+}
+
+void Player::saveDictionary(const RHDict& dictionary, const std::string& name) {
+    dictionary.setString("timeStamp", gxFormat("%.0f", PlatformInterface::getCurrentTime() * 1000));
+    DiskDataManager::get()->serializeToEncryptedXML(dictionary.data(), DiskDataManager::getEncryptedDocumentPath(name));
+}
+
+void Player::saveArray(const RHArray& array, const std::string& name) {
+    const RHDict envelope = RHDict::create();
+    envelope.setArray(kArrayKey, array);
+    saveDictionary(envelope, name);
+}
+
+GxDictionary* Player::loadDictionary(const std::string& name) {
+    gxLog("loadDicrionary : %s", name.c_str());
+    GxDictionary* dictionary = readDocument(name);
+    gxLog("loadDicrionary complete");
+    if (dictionary && !dictionary->isEmpty())
+        return dictionary;
+    gxLog("loadDicrionary backup");
+    return loadDictionaryBackup(name);
+}
+
+GxDictionary* Player::loadDictionaryBackup(const std::string& name) {
+    GxDictionary* backup = readDocument(name + DiskDataManager::kBackupSuffix);
+    return backup ? backup : GxDictionary::create();
+}
+
+GxArray* Player::loadArray(const std::string& name) {
+    GxDictionary* envelope = readDocument(name);
+    // Only damage calls for the backup: a missing file is how an empty build queue is kept.
+    if (!envelope && PlatformInterface::fileExists(DiskDataManager::getEncryptedDocumentPath(name)))
+        envelope = loadDictionaryBackup(name);
+    return RHDict(envelope).getArray(kArrayKey);
+}
+
+GxDictionary* Player::loadPropertyList(const std::string& table) {
+    GxDictionary* dictionary = readDocument(table + ".dat");
+    if (!dictionary)
+        dictionary = DiskDataManager::createWithContentsOfEncryptedFile(table + ".plist");
+    return dictionary ? dictionary : GxDictionary::create();
+}

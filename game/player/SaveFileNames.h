@@ -1,0 +1,21 @@
+#pragma once
+
+/// The files in the documents folder that the player writes or reads himself.
+namespace SaveFile {
+
+inline constexpr const char* kPlayer = "PlayerSaveData.dat";
+inline constexpr const char* kTutorials = "allTutorialSave.dat";
+inline constexpr const char* kCarsBuilt = "carBuiltData.dat";
+inline constexpr const char* kBuildQueue = "carToBuildPool.dat";
+inline constexpr const char* kAvatar = "playerAvatarDic.dat";
+inline constexpr const char* kMysteryCards = "mysteryCardPool.dat";
+inline constexpr const char* kCarCollection = "carCollectionPool.dat";
+inline constexpr const char* kCommercialLine = "commercialLineToSave.dat";
+inline constexpr const char* kFriendWorkers = "friendsWorkerPool.dat";
+inline constexpr const char* kQualityChanges = "qualityPool.dat";
+inline constexpr const char* kPendingConstruction = "pendingConstructionData.dat";
+inline constexpr const char* kProductionLine = "productionLineToSave.dat";
+inline constexpr const char* kWorkerLine = "workerLine.dat";
+inline constexpr const char* kWorkerReveals = "workerRevealPool.dat";
+
+} // namespace SaveFile
