@@ -141,7 +141,8 @@ bool isCampaignActive(In c) {
 }
 
 double stagePercent(In) {
-    const std::vector<std::string> progress = StringUtils::split(CampaignManager::get()->getCurrentProgressString(), '/');
+    const std::vector<std::string> progress =
+        StringUtils::split(CampaignManager::get()->getCurrentProgressString(), '/');
     if (progress.size() < 2)
         return kNoValue;
     return static_cast<float>(100.0 * StringUtils::parseInt(progress[0]) / StringUtils::parseInt(progress[1]));

@@ -99,7 +99,8 @@ std::string Player::getLocalizedStringForStartDate(double startDate, double dura
 
 std::string Player::getLocalizedStringForStartDateWithOnlineDate(double startDate, double duration,
                                                                  const std::string& separator, bool showDays) const {
-    return getLocalizedStringForStartDate(startDate, duration, separator, showDays, GameManager::get()->getOnlineTime());
+    return getLocalizedStringForStartDate(startDate, duration, separator, showDays,
+                                          GameManager::get()->getOnlineTime());
 }
 
 std::string Player::getLocalizedStringForRemainingTime(double seconds, const std::string& separator,

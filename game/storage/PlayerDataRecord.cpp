@@ -1,22 +1,16 @@
 #include "storage/PlayerDataRecord.h"
 
+#include "base/GxNumbers.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
 #include "storage/RecordFields.h"
 
-#include <algorithm>
-#include <climits>
-#include <cmath>
 #include <cstdint>
 
 namespace {
 
 constexpr const char* kIntegrityKey = "uh";
-
-int truncateToInt(double value) {
-    return std::isnan(value) ? 0 : static_cast<int>(std::clamp<double>(value, INT_MIN, INT_MAX));
-}
 
 } // namespace
 
@@ -102,7 +96,7 @@ void PlayerDataRecord::loadDataFrom(GxDictionary* dictionary) {
 }
 
 int PlayerDataRecord::integrityValue(double coins) const {
-    return getHashValue(truncateToInt(coins), generalCashValue_, generalXpValue_, generalDonutValue_,
+    return getHashValue(gxSaturatedInt(coins), generalCashValue_, generalXpValue_, generalDonutValue_,
                         generalPlayerLevel_);
 }
 

@@ -1,0 +1,498 @@
+#include "audio/GxAudio.h"
+#include "ext/RHArray.h"
+#include "files/GxPropertyListSerialization.h"
+#include "platform/PlatformInterface.h"
+#include "storage/DiskDataManager.h"
+#include "support/Frames.h"
+#include "support/Jvm.h"
+#include "support/PlayerFixture.h"
+#include "support/TestProcess.h"
+#include "support/TestServer.h"
+
+#include <gmock/gmock.h>
+
+#include <cstdio>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr const char* kMainFile = "PlayerSaveData.dat";
+constexpr double kNight = 8 * 3600;
+
+RHDict record(std::initializer_list<std::pair<const char*, std::string>> texts) {
+    const RHDict result = RHDict::create();
+    for (const auto& [key, text] : texts)
+        result.setString(key, text);
+    return result;
+}
+
+class Saving : public PlayerFixture {
+protected:
+    /// The logged lines that end in the suffix, without it.
+    std::vector<std::string> steps(const std::string& suffix) const {
+        std::vector<std::string> names;
+        for (const GxLogLine& line : log.lines()) {
+            if (const std::size_t end = line.text.find(suffix); end != std::string::npos)
+                names.push_back(line.text.substr(0, end));
+        }
+        return names;
+    }
+
+    static void saveGameWithCoins(double coins) {
+        player().setGeneralCoinValue(coins);
+        player().addXp(1);
+        player().saveAllData(false);
+    }
+
+    static void write(const std::string& name, const GxArray* list) {
+        GxPropertyListSerialization::serializeToXML(list, document(name));
+    }
+};
+
+TEST_F(Saving, ANewGameIsSavedAfterSevenSecondsAndComesBackWhole) {
+    EXPECT_EQ(player().getGeneralCashValue(), 10);
+    EXPECT_EQ(player().getGeneralCoinValue(), 1200);
+    EXPECT_EQ(player().getGeneralDonutValue(), 20);
+    EXPECT_EQ(player().getGeneralFuelValue(), 10);
+    EXPECT_EQ(player().getGeneralPlayerLevel(), 1);
+    const int group = player().getRandomGroup();
+
+    player().addCoins(345);
+    player().addXp(150);
+    player().finishTutorial("firstCar");
+    player().addCarToBuild(3);
+    player().getMysteryCardPool()->addObject(record({{"cardIndexWithinType", "78"}}).data());
+    player().getPendingConstructionData()->setText("plot", "2");
+    player().setRewardedVideosWatched(1);
+    player().setRewardedVideosTimestamp(Jvm::kStartTime);
+    player().setGeneralSoundIsOn(false);
+    play(6);
+    EXPECT_FALSE(saved(kMainFile));
+    play(1);
+    EXPECT_EQ(RHDict(saved(kMainFile)).getString("timeStamp"), "1717243207000");
+    player().addCoins(1'000); // Too late for the save.
+
+    restart();
+    EXPECT_EQ(player().getGeneralCoinValue(), 1545);
+    EXPECT_EQ(player().getTotalCoinEarned(), 345);
+    EXPECT_EQ(player().getGeneralXpValue(), 150);
+    EXPECT_EQ(player().getGeneralPlayerLevel(), 2);
+    EXPECT_EQ(player().getRandomGroup(), group);
+    EXPECT_FALSE(player().getFileHackDetected());
+    EXPECT_TRUE(player().isTutorialFinished("firstCar"));
+    EXPECT_EQ(player().getCurrentCarTobuild(), 3);
+    EXPECT_EQ(RHArray(player().getMysteryCardPool()).getDictionaryExAt(0).getInt("cardIndexWithinType"), 78);
+    EXPECT_EQ(RHDict(player().getPendingConstructionData()).getInt("plot"), 2);
+    EXPECT_EQ(player().getRewardedVideosWatched(), 1);
+    EXPECT_EQ(player().getRewardedVideosTimestamp(), Jvm::kStartTime);
+    EXPECT_EQ(GxAudio::get()->getEffectsVolume(), 0);
+}
+
+TEST_F(Saving, TheBackupStandsInForAMainFileThatIsOfNoUse) {
+    saveGameWithCoins(5000);
+    play(180);
+    ASSERT_TRUE(saved("PlayerSaveData.dat_back"));
+    const std::string good = readFile(document(kMainFile));
+
+    const std::optional<std::string> damages[] = {
+        std::nullopt, "", good.substr(0, good.size() / 2), "<plist><dict/></plist>",
+        "<plist><dict><key>generalCoinValue</key><string>0.5</string></dict></plist>"};
+    for (const auto& damage : damages) {
+        kill();
+        if (damage)
+            writeFile(document(kMainFile), *damage);
+        else
+            std::remove(document(kMainFile).c_str());
+        launch();
+        EXPECT_EQ(player().getGeneralCoinValue(), 5000) << damage.value_or("missing");
+    }
+}
+
+TEST_F(Saving, BackupsFollowAPassAndNeverCopyADamagedFile) {
+    saveGameWithCoins(1);
+    player().makeAllBackUp();
+    DiskDataManager::waitForWrites();
+    writeFile(document("campaignData.dat"), "<plist><dict><key>a</key><string>1</string></dict></plist>");
+    player().makeAllBackUp();
+    EXPECT_FALSE(saved("campaignData.dat_back"));
+
+    writeFile(document(kMainFile), "<plist><di");
+    player().saveAllData(false);
+    player().makeAllBackUp();
+    EXPECT_TRUE(saved("campaignData.dat_back"));
+    EXPECT_EQ(RHDict(saved("PlayerSaveData.dat_back")).getDouble("generalCoinValue"), 1);
+    EXPECT_EQ(player().getAllFileToSaveName().size(), 29u);
+}
+
+TEST_F(Saving, APlayerWithoutExperienceIsNotWritten) {
+    player().addCoins(5);
+    player().saveAfterExit();
+    EXPECT_FALSE(saved(kMainFile));
+    EXPECT_TRUE(saved("pendingConstructionData.dat"));
+    EXPECT_FALSE(player().saveFileExist());
+}
+
+TEST_F(Saving, APassWritesTheMarkedGroupsInOrder) {
+    player().saveAllData(false);
+    EXPECT_THAT(steps(" begin"), IsEmpty());
+
+    player().setShallSaveGachaData(true);
+    player().setShallSaveWorkerData(true);
+    player().saveAllData(false);
+    player().saveAllData(false);
+    EXPECT_THAT(steps(" begin"), ElementsAre("WorkerManager", "saveWorkerLine", "GachaManager"));
+
+    log.clear();
+    player().shallSaveAllDataTurnOn();
+    player().saveAllData(false);
+    player().saveAllData(false);
+    EXPECT_THAT(steps(" begin"),
+                ElementsAre("saveCommercialLine", "savePlayerData", "saveMysteryCardPool", "saveQualityPool",
+                            "saveProductionLine", "CarLockManager", "WorkerManager", "saveWorkerLine", "BrandManager",
+                            "ReputationManager", "DemandManager", "RacingManager", "EventManager", "QuestManager",
+                            "CampaignManager", "ResearchManager", "GameManager", "SocialManager", "saveTutorialData",
+                            "GachaManager", "RecipeManager"));
+}
+
+TEST_F(Saving, LoadingRestoresResearchFirstAndLeavesNothingMarked) {
+    saveGameWithCoins(1);
+    player().resetData();
+    EXPECT_EQ(player().getGeneralXpValue(), 0);
+    EXPECT_EQ(player().getGeneralCoinValue(), 1200);
+    EXPECT_FALSE(player().isPlayerLoaded());
+
+    player().setShallSaveEventData(true);
+    player().loadAllData();
+    EXPECT_THAT(steps(" Data Succeed"),
+                ElementsAre("LoadResearchManager", "LoadPlayer", "BrandManager", "loadCommercialLine",
+                            "loadWorkerRevealPool", "loadWorkerLine", "CarLockManager", "RacingManager",
+                            "DemandManager", "WorkerCraftingManager", "EventManager", "ReputationManager",
+                            "WorkerManager", "CampaignManager", "sharedQuestManager", "productionLine", "SocialManager",
+                            "GachaManager"));
+    EXPECT_EQ(player().getGeneralCoinValue(), 1);
+    EXPECT_FALSE(player().isShallSaveEventData());
+}
+
+TEST_F(Saving, ARequestForEverythingOutlastsATutorialOrAPause) {
+    player().addXp(1);
+    for (const auto hold : {&Player::setRunningTutorial, &Player::setPauseActions}) {
+        log.clear();
+        (player().*hold)(true);
+        player().addCash(5);
+        play(15);
+        EXPECT_THAT(steps(" begin"), IsEmpty());
+        (player().*hold)(false);
+        play(7);
+        EXPECT_EQ(log.count("RecipeManager begin"), 1);
+    }
+    EXPECT_EQ(RHDict(saved(kMainFile)).getInt("generalCashValue"), 20);
+}
+
+TEST_F(Saving, TheExitSaveIsOnDiskAtOnceButNeedsAStartedGame) {
+    player().addXp(1);
+    player().setRunningTutorial(true);
+    player().setPauseActions(true);
+    for (const auto ready : {&Player::setPlayerLoaded, &Player::setStartUpComplete}) {
+        (player().*ready)(false);
+        player().saveAfterExit();
+        (player().*ready)(true);
+    }
+    EXPECT_THAT(steps(" begin"), IsEmpty());
+
+    player().setRunningTutorial(true);
+    player().saveAfterExit();
+    EXPECT_THAT(readFile(document(kMainFile)), testing::HasSubstr("generalXpValue"));
+    EXPECT_FALSE(player().isRunningTutorial());
+}
+
+TEST_F(Saving, QualityChangesAreSavedUntilTheyExpire) {
+    for (const auto& [change, seconds] : {std::pair{"5", "100"}, {"0", "900"}, {"3", "900"}}) {
+        const RHDict consequence = RHDict::create();
+        consequence.setDictionary("quality", record({{"qualityChange", change}, {"qualityChangeDuration", seconds}}));
+        player().applyConsequenceOnQuality(consequence);
+    }
+    saveGameWithCoins(1);
+    restart(50);
+    EXPECT_EQ(player().getCurrentQualityFactor(), 8);
+    Jvm::advance(50);
+    EXPECT_EQ(player().getCurrentQualityFactor(), 0);
+    EXPECT_EQ(player().getCurrentQualityFactor(), 3);
+    restart(10);
+    EXPECT_EQ(player().getCurrentQualityFactor(), 3);
+}
+
+TEST_F(Saving, ADamagedListComesFromItsBackupButADeletedQueueStaysEmpty) {
+    player().addCarToBuild(2);
+    player().getMysteryCardPool()->addObject(RHDict::create());
+    saveGameWithCoins(1);
+    player().makeAllBackUp();
+    EXPECT_EQ(player().getCurrentCarTobuild(), 2);
+    EXPECT_EQ(player().getCurrentCarTobuild(), 1);
+    kill();
+    writeFile(document("mysteryCardPool.dat"), "<plist><dict><key>arr");
+    launch();
+    EXPECT_FALSE(player().hasAnyCarToBuild());
+    EXPECT_EQ(player().getMysteryCardPool()->count(), 1u);
+}
+
+TEST_F(Saving, TheProductionLineIsRebuiltFromItsSavedSlots) {
+    write("productionLineToSave.dat", GxArray::create({record({{"carToBuild", "2"}}).data()}));
+    player().loadProdutionLine();
+    EXPECT_TRUE(player().getProductionLineToSave()->isEmpty());
+
+    write("productionLineToSave.dat",
+          GxArray::create({record({{"carToBuild", "0"}}).data(), record({{"carToBuild", "9999"}}).data()}));
+    player().loadProdutionLine();
+    EXPECT_TRUE(player().isProductionLineFree(0));
+    EXPECT_FALSE(player().isProductionLineFree(1));
+    EXPECT_FALSE(player().isProductionLineFree(2));
+    EXPECT_EQ(RHArray(player().getProductionLineToSave()).getDictionaryExAt(1).getString("carToBuild"), "0");
+}
+
+TEST_F(Saving, AWorkerLineWithoutWorkersGivesWayToItsBackup) {
+    const auto lineWith = [](const char* name) {
+        return GxArray::create({GxArray::create(), GxArray::create({record({{"name", name}}).data()})});
+    };
+    const auto loadedName = [] {
+        player().loadWorkerLine();
+        return RHArray(RHArray(player().getWorkerLine()).getArrayAt(1)).getDictionaryExAt(0).getString("name");
+    };
+    write("workerLine.dat_back", lineWith("Old"));
+    write("workerLine.dat", lineWith("New"));
+    EXPECT_EQ(loadedName(), "New");
+    write("workerLine.dat", GxArray::create({GxArray::create(), GxArray::create()}));
+    EXPECT_EQ(loadedName(), "Old");
+}
+
+class TimeAway : public PlayerFixture {
+protected:
+    TimeAway() { player().addXp(1); }
+
+    static int donuts() { return player().getGeneralDonutValue(); }
+    static int fuel() { return player().getGeneralFuelValue(); }
+
+    static void own(int total, int bought) {
+        player().setGeneralDonutValue(total);
+        player().setPayingDonuts(bought);
+    }
+
+    static void goToBackgroundFor(double seconds) {
+        player().saveAfterExit();
+        Jvm::advance(seconds);
+        player().restoreDonutAfterNimb();
+    }
+
+    static void setClock(const std::string& change) {
+        play(1);
+        Jvm::advance(1);
+        Jvm::command("clock " + change);
+        stepFrames(3);
+    }
+};
+
+TEST_F(TimeAway, DonutsRunOutAndOneComesEveryFiveMinutes) {
+    EXPECT_TRUE(player().substractDonuts(20));
+    EXPECT_FALSE(player().substractDonuts(1));
+    player().substractFuel(4);
+    play(299);
+    EXPECT_EQ(donuts(), 0);
+    play(1);
+    EXPECT_EQ(donuts(), 1);
+    play(1500);
+    EXPECT_EQ(donuts(), 6);
+    EXPECT_EQ(fuel(), 7);
+    play(7);
+    restart();
+    EXPECT_EQ(donuts(), 6);
+    EXPECT_EQ(fuel(), 7);
+}
+
+TEST_F(TimeAway, IsCreditedOnceByAStart) {
+    const struct {
+        int donuts, bought, fuel;
+        double seconds;
+        int donutsAfter, fuelAfter;
+    } cases[] = {
+        {5, 0, 3, 1000, 8, 3},       {5, 0, 3, 3600, 17, 5},  {0, 0, 0, 3600, 12, 2},  {5, 0, 3, kNight, 30, 10},
+        {40, 40, 3, kNight, 40, 10}, {10, 25, 3, 600, 25, 3}, {5, 0, 3, 1e13, 30, 10},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(testing::Message() << c.donuts << " donuts, " << c.seconds << " s");
+        own(c.donuts, c.bought);
+        player().setGeneralFuelValue(c.fuel);
+        player().saveAfterExit();
+        restart(c.seconds);
+        EXPECT_EQ(donuts(), c.donutsAfter);
+        EXPECT_EQ(fuel(), c.fuelAfter);
+        restart(); // Killed before its first save.
+        EXPECT_EQ(donuts(), c.donutsAfter);
+        EXPECT_EQ(fuel(), c.fuelAfter);
+    }
+}
+
+TEST_F(TimeAway, IsCreditedOnceOnComingBackFromTheBackground) {
+    own(5, 0);
+    player().saveAfterExit();
+    restart(600);
+    goToBackgroundFor(900);
+    EXPECT_EQ(donuts(), 10);
+    player().restoreDonutAfterNimb();
+    EXPECT_EQ(donuts(), 10);
+
+    player().addPayingDonuts(7);
+    goToBackgroundFor(kNight);
+    EXPECT_EQ(donuts(), 37);
+}
+
+TEST_F(TimeAway, AClockSetBackTakesNothingAway) {
+    player().substractFuel(5);
+    player().saveAfterExit();
+    kill();
+    Jvm::advance(10);
+    Jvm::setTime(Jvm::kStartTime - kNight);
+    launch();
+    EXPECT_EQ(donuts(), 20);
+    EXPECT_EQ(fuel(), 5);
+
+    player().saveAfterExit();
+    Jvm::setTime(Jvm::kStartTime - 2 * kNight);
+    player().restoreDonutAfterNimb();
+    EXPECT_EQ(donuts(), 20);
+    goToBackgroundFor(600);
+    EXPECT_EQ(donuts(), 22);
+}
+
+TEST_F(TimeAway, AClockSetForwardCostsTheFreePart) {
+    player().addPayingDonuts(4);
+    player().addPayingFuel(2);
+    setClock("+150");
+    EXPECT_EQ(donuts(), 24);
+    setClock("+151");
+    EXPECT_EQ(log.count("CHECK BOOT TIME"), 3);
+    EXPECT_EQ(log.count("TIME_CHEAT_FAILED"), 1);
+    EXPECT_TRUE(player().isCheated());
+    EXPECT_TRUE(player().isTimeCheatDetected());
+    EXPECT_TRUE(player().isSkipNextZombieAttack());
+    play(7);
+    restart();
+    EXPECT_EQ(donuts(), 4);
+    EXPECT_EQ(fuel(), 2);
+}
+
+TEST_F(TimeAway, AClockMovedWhileTheGameWasClosedIsJudgedOnlyWhenItCanBe) {
+    const struct {
+        const char* what;
+        double uptimeChange;
+        int donutsAfter;
+    } cases[] = {{"soon after", 7199, 0}, {"two hours later", 7200, 30}, {"after a reboot", -100, 30}};
+    for (const auto& c : cases) {
+        own(5, 0);
+        player().saveAfterExit();
+        kill();
+        Jvm::setUptime(PlatformInterface::getSystemUptime() + c.uptimeChange);
+        Jvm::setTime(PlatformInterface::getCurrentTime() + kNight);
+        launch();
+        EXPECT_EQ(donuts(), c.donutsAfter) << c.what;
+    }
+}
+
+TEST_F(TimeAway, ThePenaltyCanBeWaived) {
+    player().setBootCheckSuspended(true);
+    setClock("+900");
+    EXPECT_FALSE(player().isTimeCheatDetected());
+    player().setBootCheckSuspended(false);
+
+    player().setTimeMonsterIsOn(false);
+    setClock("+900");
+    EXPECT_TRUE(player().isTimeCheatDetected());
+    player().setTimeMonsterIsOn(true);
+
+    player().setUpdated(true);
+    setClock("+900");
+    EXPECT_EQ(donuts(), 20);
+    setClock("+900");
+    EXPECT_EQ(donuts(), 0);
+}
+
+class Tuning : public PlayerFixture {
+protected:
+    static void keep(const RHDict& values) {
+        GxPropertyListSerialization::serializeToXML(values.data(), document("gameValue.dat"));
+    }
+};
+
+TEST_F(Tuning, KeptValuesApplyAtEveryStart) {
+    const RHDict values = record({{"fti", "7"},
+                                  {"fbcr", "0"},
+                                  {"mdl", "12"},
+                                  {"freeDonutsPerShare", "0"},
+                                  {"acs", "false"},
+                                  {"deathCost", "9"},
+                                  {"spc", "0"},
+                                  {"confirmationDelay", "2.9"},
+                                  {"fuseXPFactor", "0.25"}});
+    values.setDictionary("treshold", record({{"b", "0"}, {"c", "40"}, {"like", "3"}}));
+    values.setDictionary("InterstitialParameters", record({{"intervalInSeconds", "0"}}));
+    values.setDictionary("RewardedVideoParameters",
+                         record({{"intervalInSeconds", "60"}, {"rewardedVideosPerInterval", "4"}}));
+    values.setDictionary("CashData", record({{"from", "server"}}));
+    values.setDictionary("FuelData", record({{"from", "server"}}));
+    keep(values);
+    restart();
+
+    EXPECT_EQ(player().getFriendsToInvite(), 7);
+    EXPECT_EQ(player().getFacebookConnectReward(), 5);
+    EXPECT_EQ(player().getMinDungeonLevel(), 12);
+    EXPECT_EQ(player().getFreeDonutsPerShare(), 0);
+    EXPECT_FALSE(player().isAntiCheatSystemIsOn());
+    EXPECT_TRUE(player().isTimeMonsterIsOn());
+    EXPECT_EQ(player().getDeathCost(), 9);
+    EXPECT_EQ(player().getSecondPerCashToSpeedUpCar(), 45);
+    EXPECT_EQ(player().getConfirmationDelay(), 2);
+    EXPECT_EQ(player().getFuseXPFactor(), 0.25f);
+    EXPECT_EQ(player().getDonutsOfferTreshold(), 15);
+    EXPECT_EQ(player().getDoubleComboOfferTreshold(), 40);
+    EXPECT_EQ(player().getLikeOnFacebookTutorial(), 3);
+    EXPECT_EQ(player().getInterstitialVideosInterval(), 30);
+    EXPECT_EQ(player().getInterstitialMaxDailyQuota(), 0);
+    EXPECT_EQ(player().getRewardedMaxVideosPerInterval(), 4);
+    EXPECT_EQ(RHDict(player().getCashFileData()).getString("from"), "server");
+    EXPECT_EQ(DiskDataManager::get()->getFuelData().getString("from"), "server");
+
+    player().setRewardedVideosWatched(4);
+    player().setRewardedVideosTimestamp(PlatformInterface::getCurrentTime());
+    play(59);
+    EXPECT_EQ(player().getRewardedVideosWatched(), 4);
+    play(1);
+    EXPECT_EQ(player().getRewardedVideosWatched(), 0);
+}
+
+TEST_F(Tuning, NewPeriodsReplaceTheTimers) {
+    keep(record({{"secondsForFreeDonuts", "60"}, {"secondForFreeFuel", "-5"}, {"savedata_interval", "2"}}));
+    player().initGameValueFromServerData();
+    player().initGameValueFromServerData();
+    player().substractFuel(5);
+    play(2);
+    EXPECT_EQ(log.count("savePlayerData begin"), 1);
+    play(298);
+    EXPECT_EQ(player().getGeneralDonutValue(), 25);
+    EXPECT_EQ(player().getGeneralFuelValue(), 5);
+}
+
+TEST_F(Tuning, ADownloadReplacesTheKeptValuesAndAFailedOneDoesNot) {
+    TestServer::start();
+    TestServer::put("gamedata/general/GameValue.plist",
+                    GxPropertyListSerialization::toXML(record({{"deathCost", "33"}}).data()));
+    player().loadAsynchronousGameValueFromServer();
+    ASSERT_TRUE(stepUntil([] { return player().getDeathCost() == 33; }));
+
+    TestServer::put("gamedata/general/GameValue.plist", "no list");
+    player().loadAsynchronousGameValueFromServer();
+    ASSERT_TRUE(stepUntil([&] { return log.count("Can't save GameValue using AssetsManager") == 1; }));
+    restart();
+    EXPECT_EQ(player().getDeathCost(), 33);
+}
+
+} // namespace

@@ -1,0 +1,67 @@
+#include "support/PlayerFixture.h"
+
+#include "base/GxNotificationCenter.h"
+#include "dino/DinoPlayer.h"
+#include "files/GxFileUtils.h"
+#include "scene/GxDirector.h"
+#include "shops/CommercialShopBuilder.h"
+#include "storage/DiskDataManager.h"
+#include "support/Jvm.h"
+#include "support/TestProcess.h"
+
+PlayerFixture::PlayerFixture() {
+    Jvm::start();
+    GxFileUtils::get()->setWritablePath(document(""));
+    GxFileUtils::get()->setResourceRoot(resourceFolder());
+    CommercialShopBuilder::initInstance<CommercialShopBuilder>();
+    launch();
+    GxDirector::get()->stepFrame(0); // The first frame takes no time.
+}
+
+std::string PlayerFixture::document(const std::string& name) {
+    return temporaryFolder() + "documents/" + name;
+}
+
+GxDictionary* PlayerFixture::saved(const std::string& name) {
+    DiskDataManager::waitForWrites();
+    return DiskDataManager::createWithContentsOfEncryptedFile(document(name));
+}
+
+void PlayerFixture::play(int seconds) {
+    while (seconds-- > 0) {
+        Jvm::advance(1);
+        GxDirector::get()->stepFrame(1);
+    }
+}
+
+void PlayerFixture::restart(double secondsAway) {
+    kill();
+    Jvm::advance(secondsAway);
+    launch();
+}
+
+void PlayerFixture::kill() {
+    DiskDataManager::waitForWrites();
+    player().cleanup();
+    GxNotificationCenter::get()->removeAllObservers(Player::get());
+}
+
+void PlayerFixture::launch() {
+    Player::initInstance<DinoPlayer>();
+    player().setLanguage("en");
+    GxFileUtils::get()->setSearchPaths({"en"});
+    DiskDataManager::createInstance();
+    player().init();
+    player().loadGameData();
+
+    // What the factory scene does with the player when it is set up.
+    if (player().saveFileExist()) {
+        player().loadAllData();
+        player().restoreDonutAfterNimb();
+    } else {
+        player().setPlayerLoaded(true);
+        player().updateTimeSinceBoot();
+    }
+    player().checkBootTime(false);
+    player().setStartUpComplete(true);
+}
