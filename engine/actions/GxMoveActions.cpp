@@ -2,16 +2,6 @@
 
 #include "actions/GxInterpolation.h"
 
-namespace {
-
-// Rounds to 1/256 point. Such numbers add without error, so moves that run together don't make a node creep.
-GxPoint onGrid(GxPoint offset) {
-    constexpr float kShift = 49152; // 1.5 * 2^15: a float of this size has eight binary places.
-    return {(offset.x + kShift) - kShift, (offset.y + kShift) - kShift};
-}
-
-} // namespace
-
 void GxMovement::start() {
     from_ = last_ = getTarget()->getPosition();
     to_ = goal_ == Goal::Position ? point_ : gxSettle(from_, from_ + point_);
@@ -28,7 +18,7 @@ void GxMovement::update(float progress) {
 
     GxNode* node = getTarget();
     drift_ += node->getPosition() - last_;
-    node->setPosition((progress == 1 ? to_ : from_ + onGrid(offset)) + drift_);
+    node->setPosition((progress == 1 ? to_ : from_ + GxPoint(gxOnGrid(offset.x), gxOnGrid(offset.y))) + drift_);
     last_ = node->getPosition();
 }
 

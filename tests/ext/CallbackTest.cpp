@@ -49,6 +49,7 @@ TEST_F(Callbacks, OneQueuedTaskRunsEachFrameTheNewestFirst) {
 }
 
 TEST_F(Callbacks, DelayedTasksRunOnceInActionTime) {
+    stepFrames(1); // The first frame takes no time.
     GxThreadExecutor::get()->runOnMainThread(note("late"), 0.05f);
     GxThreadExecutor::get()->runOnMainThread(note("soon"), 0);
     EXPECT_EQ(notes, "");
