@@ -1,6 +1,6 @@
 #pragma once
 
-/// The files in the documents folder that the player writes or reads himself.
+/// The files in the documents folder that the player object writes or reads itself.
 namespace SaveFile {
 
 inline constexpr const char* kPlayer = "PlayerSaveData.dat";

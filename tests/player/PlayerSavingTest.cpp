@@ -11,7 +11,7 @@
 
 #include <gmock/gmock.h>
 
-#include <cstdio>
+#include <filesystem>
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -20,13 +20,6 @@ namespace {
 
 constexpr const char* kMainFile = "PlayerSaveData.dat";
 constexpr double kNight = 8 * 3600;
-
-RHDict record(std::initializer_list<std::pair<const char*, std::string>> texts) {
-    const RHDict result = RHDict::create();
-    for (const auto& [key, text] : texts)
-        result.setString(key, text);
-    return result;
-}
 
 class Saving : public PlayerFixture {
 protected:
@@ -104,7 +97,7 @@ TEST_F(Saving, TheBackupStandsInForAMainFileThatIsOfNoUse) {
         if (damage)
             writeFile(document(kMainFile), *damage);
         else
-            std::remove(document(kMainFile).c_str());
+            std::filesystem::remove(document(kMainFile));
         launch();
         EXPECT_EQ(player().getGeneralCoinValue(), 5000) << damage.value_or("missing");
     }
@@ -205,6 +198,15 @@ TEST_F(Saving, TheExitSaveIsOnDiskAtOnceButNeedsAStartedGame) {
     player().saveAfterExit();
     EXPECT_THAT(readFile(document(kMainFile)), testing::HasSubstr("generalXpValue"));
     EXPECT_FALSE(player().isRunningTutorial());
+}
+
+TEST_F(Saving, AFailedWriteIsMadeUpForByTheNextPass) {
+    std::filesystem::create_directories(document(kMainFile) + "/in the way");
+    saveGameWithCoins(77);
+    DiskDataManager::waitForWrites();
+    std::filesystem::remove_all(document(kMainFile));
+    play(7);
+    EXPECT_EQ(RHDict(saved(kMainFile)).getDouble("generalCoinValue"), 77);
 }
 
 TEST_F(Saving, QualityChangesAreSavedUntilTheyExpire) {

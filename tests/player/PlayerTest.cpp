@@ -5,12 +5,14 @@
 #include "ext/HDLabelTTF.h"
 #include "ext/NotificationListener.h"
 #include "ext/RHArray.h"
+#include "factory/MainGameLayer.h"
 #include "platform/AdsService.h"
 #include "platform/PlatformInterface.h"
 #include "scene/GxScene.h"
 #include "support/Frames.h"
 #include "support/Jvm.h"
 #include "support/PlayerFixture.h"
+#include "workers/Worker.h"
 
 #include <climits>
 #include <cmath>
@@ -19,13 +21,6 @@ namespace {
 
 constexpr double kHour = 3600;
 constexpr double kDay = 24 * kHour;
-
-RHDict record(std::initializer_list<std::pair<const char*, std::string>> texts) {
-    const RHDict result = RHDict::create();
-    for (const auto& [key, text] : texts)
-        result.setString(key, text);
-    return result;
-}
 
 class Currencies : public PlayerFixture {
 protected:
@@ -95,7 +90,7 @@ TEST_F(Currencies, CashIsSavedAtOnce) {
     EXPECT_EQ(RHDict(saved("PlayerSaveData.dat")).getInt("generalCashValue"), 20);
 }
 
-TEST_F(Currencies, APlayerWhoIsShortKeepsWhatHeHas) {
+TEST_F(Currencies, AShortageCostsNothing) {
     EXPECT_FALSE(player().substractCash(11));
     EXPECT_FALSE(player().substractCash(-1));
     EXPECT_FALSE(player().substractCoins(1201));
@@ -482,6 +477,40 @@ TEST_F(Production, ModelsLeaveTheQueueInTheOrderTheyCame) {
         EXPECT_EQ(player().getLastCarBuilt(), model);
     }
     EXPECT_FALSE(player().hasAnyCarToBuild());
+}
+
+/// With a factory layer that isn't set up, and so holds nothing.
+class InTheFactory : public PlayerFixture {
+protected:
+    InTheFactory() { player().setMainGameLayer(gxAutorelease(new MainGameLayer())); }
+};
+
+TEST_F(InTheFactory, AQueuedModelTurnsTheCameraToTheProductionLine) {
+    player().getMainGameLayer()->setScale(2);
+    player().setCameraNode(GxNode::create());
+    player().getCameraNode()->setPosition({-900, 30});
+    player().addCarToBuild(1);
+    EXPECT_EQ(player().getCameraNode()->getPosition(), GxPoint(-200, 30));
+}
+
+TEST_F(InTheFactory, SeveralNewLevelsScheduleOneLevelUpScreen) {
+    const GxNode* factory = player().getMainGameLayer();
+    player().addXp(1);
+    EXPECT_EQ(factory->numberOfRunningActions(), 0u);
+    player().addXp(1000);
+    player().addXp(100'000);
+    EXPECT_EQ(factory->numberOfRunningActions(), 1u);
+    EXPECT_FALSE(player().canShowLevelUp());
+}
+
+TEST_F(InTheFactory, TheEighthWorkerAnnouncesTheRestRoomOnce) {
+    for (int workers = 1; workers <= 9; ++workers) {
+        player().setShallSaveTutorialData(false);
+        player().getWorkerPool()->addObject(gxAutorelease(new Worker()));
+        player().checkRestRoomAvailable();
+        EXPECT_EQ(player().isTutorialStarted("restRoom"), workers >= 8) << workers;
+        EXPECT_EQ(player().isShallSaveTutorialData(), workers == 8) << workers;
+    }
 }
 
 using Tutorials = PlayerFixture;

@@ -18,6 +18,13 @@ PlayerFixture::PlayerFixture() {
     GxDirector::get()->stepFrame(0); // The first frame takes no time.
 }
 
+RHDict PlayerFixture::record(std::initializer_list<std::pair<const char*, std::string>> texts) {
+    const RHDict result = RHDict::create();
+    for (const auto& [key, text] : texts)
+        result.setString(key, text);
+    return result;
+}
+
 std::string PlayerFixture::document(const std::string& name) {
     return temporaryFolder() + "documents/" + name;
 }

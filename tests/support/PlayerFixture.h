@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ext/RHDict.h"
 #include "player/Player.h"
 #include "support/LogCapture.h"
 
@@ -12,6 +13,7 @@ protected:
     PlayerFixture();
 
     static Player& player() { return *Player::get(); }
+    static RHDict record(std::initializer_list<std::pair<const char*, std::string>> texts);
     static std::string document(const std::string& name);
     /// What the file in the documents folder holds once the pending writes are done; null when it can't be read.
     static GxDictionary* saved(const std::string& name);
