@@ -10,7 +10,7 @@ struct GxTextStyle {
     std::string fontName;
     float fontSize = 0;
     /// Lines wrap at the width; a side of 0 is as large as the text. A text too tall for the box is set smaller.
-    GxSize box;
+    GxSize box{};
     GxTextAlignment alignment = GxTextAlignment::Left;
     GxVerticalTextAlignment verticalAlignment = GxVerticalTextAlignment::Top;
 };

@@ -3,6 +3,9 @@
 #include "actions/GxActionManager.h"
 #include "audio/GxAudio.h"
 #include "graphics/GxRenderer.h"
+#include "graphics/GxShader.h"
+#include "graphics/GxSpriteFrameCache.h"
+#include "graphics/GxTextureCache.h"
 #include "net/GxHttpClient.h"
 #include "scene/GxScheduler.h"
 #include "scene/GxTouchDispatcher.h"
@@ -166,5 +169,8 @@ void GxDirector::shutDown() {
     GxScheduler::get()->unscheduleAll();
     GxHttpClient::get()->shutDown();
     GxAudio::get()->shutDown();
+    GxSpriteFrameCache::get()->removeSpriteFrames();
+    GxTextureCache::get()->removeAllTextures();
+    GxShaderCache::get()->removeAllShaders();
     GxAutoreleasePool::drain();
 }
