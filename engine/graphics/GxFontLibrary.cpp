@@ -103,6 +103,7 @@ const GxFontLibrary::Font& GxFontLibrary::open(const std::string& file) {
     font.family = "font" + std::to_string(fonts_.size());
     FcPatternDel(font.pattern, FC_FAMILY);
     FcPatternAddString(font.pattern, FC_FAMILY, reinterpret_cast<const FcChar8*>(font.family.c_str()));
+    FcPatternDel(font.pattern, FC_PIXEL_SIZE); // Emoji come in one size, and would keep it.
     FcFontSetAdd(FcConfigGetFonts(config_, FcSetSystem), font.pattern);
     pango_fc_font_map_config_changed(PANGO_FC_FONT_MAP(fontMap_));
     return font;

@@ -12,6 +12,7 @@ namespace {
 
 constexpr std::size_t kMaxTextBytes = 32768;
 constexpr float kMaxFontSize = 2048;
+constexpr float kMaxLineHeight = 1.6f;  // Of the font size. The Arabic font asks for more than twice it.
 constexpr float kSmallestShrink = 0.6f; // Beyond this a text that is too tall is cut off.
 constexpr float kShrinkStep = 0.95f;
 constexpr std::size_t kRememberedTexts = 256;
@@ -88,14 +89,25 @@ private:
     void wrapAt(float width) {
         pango_layout_set_width(layout_.get(), std::ceil(width) * PANGO_SCALE);
         pango_layout_set_wrap(layout_.get(), PANGO_WRAP_WORD_CHAR);
-        const Owned<PangoAttrList, pango_attr_list_unref> attributes(pango_attr_list_new());
-        pango_attr_list_insert(attributes.get(), pango_attr_insert_hyphens_new(false));
-        pango_layout_set_attributes(layout_.get(), attributes.get());
     }
 
     void setFontSize(float size) {
-        pango_font_description_set_absolute_size(font_.get(), std::max(size, 1.0f) * PANGO_SCALE);
+        const int units = std::max(size, 1.0f) * PANGO_SCALE;
+        pango_font_description_set_absolute_size(font_.get(), units);
         pango_layout_set_font_description(layout_.get(), font_.get());
+        setAttributes(0);
+        if (const int limit = units * kMaxLineHeight;
+            getExtents().lines.height > limit * pango_layout_get_line_count(layout_.get()))
+            setAttributes(limit);
+    }
+
+    /// A line height of 0 is the font's own.
+    void setAttributes(int lineHeight) {
+        const Owned<PangoAttrList, pango_attr_list_unref> attributes(pango_attr_list_new());
+        pango_attr_list_insert(attributes.get(), pango_attr_insert_hyphens_new(false));
+        if (lineHeight > 0)
+            pango_attr_list_insert(attributes.get(), pango_attr_line_height_new_absolute(lineHeight));
+        pango_layout_set_attributes(layout_.get(), attributes.get());
     }
 
     Extents getExtents() const {

@@ -72,8 +72,11 @@ TEST_F(Drawing, SpritesStandUprightAndFlipAndTurn) {
         bool flipX, flipY;
         float rotation;
         GxColor4B topLeft;
-    } cases[] = {{false, false, 0, kRed}, {true, false, 0, kGreen}, {false, true, 0, kBlue},
-                 {true, true, 0, kWhite}, {false, false, 90, kBlue}};
+    } cases[] = {{false, false, 0, kRed},
+                 {true, false, 0, kGreen},
+                 {false, true, 0, kBlue},
+                 {true, true, 0, kWhite},
+                 {false, false, 90, kBlue}};
     GxSprite* sprite = GxSprite::create("corners.png");
     sprite->setPosition({100, 50});
     showScene(sprite);

@@ -53,9 +53,13 @@ TEST_F(Text, SizesFollowTheTextTheFontSizeAndTheBox) {
 
 TEST_F(Text, BadRequestsGiveNoTextureOrTheDefaultFont) {
     LogCapture log;
-    const std::pair<std::string, GxTextStyle> refused[] = {
-        {"", {"", 20}},   {"a", {"", 0}},           {"a", {"", NAN}},
-        {"a", {"", 1e9}}, {"a", {"", 20, {1e9, 0}}}, {"a", {"", 20, {10, 1e9}}}, {std::string(100000, 'W'), {"", 20}}};
+    const std::pair<std::string, GxTextStyle> refused[] = {{"", {"", 20}},
+                                                           {"a", {"", 0}},
+                                                           {"a", {"", NAN}},
+                                                           {"a", {"", 1e9}},
+                                                           {"a", {"", 20, {1e9, 0}}},
+                                                           {"a", {"", 20, {10, 1e9}}},
+                                                           {std::string(100000, 'W'), {"", 20}}};
     for (const auto& [text, style] : refused)
         EXPECT_FALSE(GxTextRasterizer::createTexture(text, style)) << style.fontSize;
     EXPECT_GT(measure("a\xff\xc3").width, measure("a").width);
@@ -84,6 +88,7 @@ TEST_F(Text, EveryScriptHasItsOwnLettersWrapsAndAlignsAsAsked) {
         SCOPED_TRACE(word);
         // Missing letters are drawn as numbered boxes, which all cover the same area.
         EXPECT_NE(paintedArea(paint(word, {"", 100})), paintedArea(paint(otherWord, {"", 100})));
+        EXPECT_LE(measure(word).height, 33);
         EXPECT_GT(measure(sentence, 20, {kWidth, 0}).height, 1.9f * measure(word).height);
 
         EXPECT_NEAR(paintedArea(paint(word, {"", 20, {kWidth, 0}, Across::Left})).minX(), 0, 3);
@@ -172,7 +177,9 @@ TEST_F(Text, BitmapFontsPlaceLettersByTheirMetrics) {
                                                "char id=65 x=0 y=0 width=10 height=10 xoffset=0 yoffset=0 xadvance=11\n"
                                                "char id=233 x=10 y=0 width=6 height=4 xoffset=1 yoffset=6 xadvance=8\n"
                                                "kerning first=65 second=233 amount=2\n");
-    GxLabelBMFont* label = GxLabelBMFont::create("Aé?\n\xff" "A", temporaryFolder() + "small.fnt");
+    GxLabelBMFont* label = GxLabelBMFont::create("Aé?\n\xff"
+                                                 "A",
+                                                 temporaryFolder() + "small.fnt");
     ASSERT_TRUE(label);
     EXPECT_EQ(label->getContentSize(), GxSize(21, 24));
     label->setAnchorPoint({});
