@@ -5,8 +5,6 @@
 #include "factory/FrontRoom.h"
 #include "factory/MainGameLayer.h"
 #include "factory/Sky.h"
-#include "platform/PlatformInterface.h"
-#include "player/SaveFileNames.h"
 #include "products/Car.h"
 #include "products/CarLockManager.h"
 
@@ -50,8 +48,6 @@ int Player::getCurrentCarTobuild() {
             model = queued;
         getCarToBuildPool()->removeObjectAtIndex(0);
         setShallSaveProductionData(true);
-    } else {
-        PlatformInterface::removeFile(PlatformInterface::getDocumentPath(SaveFile::kBuildQueue));
     }
     setLastCarBuilt(model);
     return model;

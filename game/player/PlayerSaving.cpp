@@ -242,11 +242,7 @@ GxDictionary* Player::loadDictionaryBackup(const std::string& name) {
 }
 
 GxArray* Player::loadArray(const std::string& name) {
-    GxDictionary* envelope = readDocument(name);
-    // Only damage calls for the backup: a missing file is how an empty build queue is kept.
-    if (!envelope && PlatformInterface::fileExists(DiskDataManager::getEncryptedDocumentPath(name)))
-        envelope = loadDictionaryBackup(name);
-    return RHDict(envelope).getArray(kArrayKey);
+    return RHDict(DiskDataManager::loadDictionaryOrBackup(name)).getArray(kArrayKey);
 }
 
 GxDictionary* Player::loadPropertyList(const std::string& table) {

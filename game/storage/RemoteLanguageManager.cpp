@@ -1,5 +1,6 @@
 #include "storage/RemoteLanguageManager.h"
 
+#include "player/SaveFileNames.h"
 #include "storage/DiskDataManager.h"
 #include "storage/RemoteCache.h"
 
@@ -12,7 +13,7 @@ public:
 
 private:
     static Folders folders() {
-        const RHDict player = DiskDataManager::loadDictionaryOrBackup("PlayerSaveData.dat");
+        const RHDict player = DiskDataManager::loadDictionaryOrBackup(SaveFile::kPlayer);
         const std::string language = player.getString("language");
         const std::string subfolder = "/_" + (language.empty() ? "en" : language) + '/';
         const RHDict configuration = readServerConfiguration();
