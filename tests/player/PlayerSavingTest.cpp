@@ -225,12 +225,14 @@ TEST_F(Saving, QualityChangesAreSavedUntilTheyExpire) {
     EXPECT_EQ(player().getCurrentQualityFactor(), 3);
 }
 
-TEST_F(Saving, ADamagedListComesFromItsBackupButADeletedQueueStaysEmpty) {
+TEST_F(Saving, ADamagedListComesFromItsBackupButAnEmptiedQueueStaysEmpty) {
     player().addCarToBuild(2);
     player().getMysteryCardPool()->addObject(RHDict::create());
     saveGameWithCoins(1);
     player().makeAllBackUp();
+    DiskDataManager::waitForWrites();
     EXPECT_EQ(player().getCurrentCarTobuild(), 2);
+    player().saveAllData(false);
     EXPECT_EQ(player().getCurrentCarTobuild(), 1);
     kill();
     writeFile(document("mysteryCardPool.dat"), "<plist><dict><key>arr");
