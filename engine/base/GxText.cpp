@@ -16,6 +16,13 @@ locale_t plainLocale() {
     return locale;
 }
 
+/// Appends the digits at `text` to `number`, and returns where they end. The caller checks that they weren't too many.
+const char* readDigits(const char* text, std::uint64_t& number) {
+    for (unsigned digit; (digit = *text - '0') <= 9; ++text)
+        number = number * 10 + digit;
+    return text;
+}
+
 bool continuesCharacter(char byte) {
     return (byte & 0xC0) == 0x80;
 }
@@ -92,12 +99,29 @@ int gxToInt(const char* text) {
     return static_cast<int>(std::clamp<long long>(gxToLongLong(text), INT_MIN, INT_MAX));
 }
 
+// Nearly all stored numbers are plain digits. For those the C library takes several times as long as the dictionary
+// look-up that found them.
+
 long long gxToLongLong(const char* text) {
-    return strtoll_l(text, nullptr, 10, plainLocale());
+    constexpr int kMostDigits = 18;
+    std::uint64_t number = 0;
+    const char* end = readDigits(text, number);
+    if (end == text || end - text > kMostDigits)
+        return strtoll_l(text, nullptr, 10, plainLocale());
+    return static_cast<long long>(number);
 }
 
 double gxToDouble(const char* text) {
-    return strtod_l(text, nullptr, plainLocale());
+    static constexpr double kPowersOfTen[] = {1,   1e1,  1e2,  1e3,  1e4,  1e5,  1e6,  1e7,  1e8,
+                                              1e9, 1e10, 1e11, 1e12, 1e13, 1e14, 1e15, 1e16, 1e17};
+    constexpr std::uint64_t kLargestExact = 1ull << 53; // Up to here the one division rounds correctly.
+    std::uint64_t digits = 0;
+    const char* point = readDigits(text, digits);
+    const char* fraction = point + (*point == '.');
+    const char* end = readDigits(fraction, digits);
+    if (*end || static_cast<std::size_t>(end - text) > std::size(kPowersOfTen) || digits > kLargestExact)
+        return strtod_l(text, nullptr, plainLocale());
+    return static_cast<long long>(digits) / kPowersOfTen[end - fraction];
 }
 
 bool gxToBool(std::string_view text) {

@@ -16,14 +16,18 @@ constexpr int kSizeLimit = 20001;
 
 GxPropertyListSerialization::BinaryConverter binaryConverter = nullptr;
 
-template <class T, class... Arguments>
-GxPointer<GxObject> make(Arguments... arguments) {
-    return GxPointer<GxObject>::adopt(new T(arguments...));
-}
-
 const char* textOf(const XMLElement& element) {
     const char* text = element.GetText();
     return text ? text : "";
+}
+
+/// Null for an element that is no scalar.
+const char* scalarText(const XMLElement& element, std::string_view name) {
+    if (name == "string" || name == "integer" || name == "real")
+        return textOf(element);
+    if (name == "true")
+        return "1";
+    return name == "false" ? "0" : nullptr;
 }
 
 std::string shortened(const std::string& errorText) {
@@ -77,16 +81,12 @@ private:
     /// Null for dates, data and whatever else the game has no use for.
     GxPointer<GxObject> readValue(const XMLElement& element) {
         const std::string_view name = element.Name();
-        if (name == "string" || name == "integer" || name == "real")
-            return make<GxString>(textOf(element));
+        if (const char* text = scalarText(element, name))
+            return GxPointer<GxObject>::adopt(new GxString(text));
         if (name == "dict")
             return readDictionary(element);
         if (name == "array")
             return readArray(element);
-        if (name == "true")
-            return make<GxString>("1");
-        if (name == "false")
-            return make<GxString>("0");
         return nullptr;
     }
 
@@ -96,6 +96,8 @@ private:
         forEachChild(element, [&](const XMLElement& child) {
             if (!key) {
                 key = textOf(child);
+            } else if (const char* text = scalarText(child, child.Name())) {
+                dictionary->setText(std::exchange(key, nullptr), text);
             } else if (const GxPointer<GxObject> value = readValue(child)) {
                 dictionary->setObject(std::exchange(key, nullptr), value);
             } else {

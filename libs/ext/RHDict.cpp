@@ -32,22 +32,22 @@ GxDictionary* RHDict::copy() const {
 
 int RHDict::getInt(std::string_view key, int fallback) const {
     const GxString* text = findText(key);
-    return text ? text->intValue() : fallback;
+    return text ? gxToInt(text->getCString()) : fallback;
 }
 
 long long RHDict::getLongLongInt(std::string_view key) const {
     const GxString* text = findText(key);
-    return text ? text->longLongValue() : 0;
+    return text ? gxToLongLong(text->getCString()) : 0;
 }
 
 double RHDict::getDouble(std::string_view key, double fallback) const {
     const GxString* text = findText(key);
-    return text ? text->doubleValue() : fallback;
+    return text ? gxToDouble(text->getCString()) : fallback;
 }
 
 bool RHDict::getBool(std::string_view key, bool fallback) const {
     const GxString* text = findText(key);
-    return text ? text->boolValue() : fallback;
+    return text ? gxToBool(text->getText()) : fallback;
 }
 
 std::string RHDict::getString(std::string_view key) const {

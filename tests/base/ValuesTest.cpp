@@ -26,6 +26,18 @@ TEST(Text, TableTextsTakeOnlyThePlaceholdersThatTheCallerFills) {
         EXPECT_EQ(got, wanted);
 }
 
+TEST(Text, NumbersReadExactlyAsInC) {
+    std::vector<std::string> texts = {"", "-", ".", ".00000000000000003", "5.", ".5", " 7", "+7", "1e3", "0x10", "12abc", "1.2.3", "-0.5",
+                                      "9007199254740993", "0.9007199254740993", "0.00000000000000000000003",
+                                      "99999999999999999999"};
+    for (int i = 0; i < 2000; ++i)
+        texts.push_back(gxFormat("%.*f", i % 10, (gxRandom() - 1e9) / (1 + gxRandomBelow(1000))));
+    for (const std::string& text : texts) {
+        EXPECT_EQ(gxToDouble(text.c_str()), std::strtod(text.c_str(), nullptr)) << text;
+        EXPECT_EQ(gxToLongLong(text.c_str()), std::strtoll(text.c_str(), nullptr, 10)) << text;
+    }
+}
+
 TEST(Text, LongTextsAndHugeNumbersConvert) {
     const std::string longText(1000, 'x');
     EXPECT_EQ(gxFormat("<%s>", longText.c_str()), "<" + longText + ">");
