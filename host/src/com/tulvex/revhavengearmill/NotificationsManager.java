@@ -33,9 +33,9 @@ public final class NotificationsManager {
 
     private NotificationsManager() {}
 
-    /** Notifications outlive the game's process in this file. */
-    public static synchronized void keepIn(Path newFile) {
-        file = newFile;
+    /** Notifications outlive the game's process in a file of this folder. */
+    public static synchronized void keepIn(Path saveFolder) {
+        file = saveFolder.resolve("Notifications.dat");
         if (!Files.exists(file))
             return;
         try {

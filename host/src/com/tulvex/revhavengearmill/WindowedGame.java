@@ -38,6 +38,7 @@ final class WindowedGame {
             server.gameSettings().forEach(WindowedGame::setUnlessConfigured);
             Path saves = data.resolve("saves").resolve(GameSurface.getSetting("profile", "default"));
             GameSurface.setFolders(Installation.RESOURCES.toString(), saves.toString());
+            NotificationsManager.keepIn(saves);
             String screen = GameSurface.getSetting("screen", "");
             if (!screen.isEmpty()) {
                 Probe.load();

@@ -3,6 +3,7 @@ package com.tulvex.revhavengearmill.play;
 import com.tulvex.revhavengearmill.GameSurface;
 import com.tulvex.revhavengearmill.GearmillBox2D;
 import com.tulvex.revhavengearmill.Installation;
+import com.tulvex.revhavengearmill.NotificationsManager;
 import com.tulvex.revhavengearmill.StandIns;
 import com.tulvex.revhavengearmill.device.Device;
 import com.tulvex.revhavengearmill.device.DeviceClock;
@@ -17,6 +18,7 @@ import java.io.InputStreamReader;
 import java.io.OutputStream;
 import java.io.UncheckedIOException;
 import java.nio.charset.StandardCharsets;
+import java.nio.file.Path;
 import java.util.stream.IntStream;
 import org.json.JSONArray;
 import org.json.JSONException;
@@ -97,6 +99,7 @@ public final class ScriptedGame {
         GearmillBox2D.onCreate(Installation.LIBRARY.toString());
         Json.entriesOf(settings).forEach((key, value) -> GameSurface.setSetting(key, value.toString()));
         GameSurface.setFolders(Installation.RESOURCES.toString(), saveFolder);
+        NotificationsManager.keepIn(Path.of(saveFolder));
         Device.setConnected(settings.optString("online").equals("yes"));
 
         Probe.load();
