@@ -42,7 +42,7 @@ long long RHDict::getLongLongInt(std::string_view key) const {
 
 double RHDict::getDouble(std::string_view key, double fallback) const {
     const GxString* text = findText(key);
-    return text ? gxToDouble(text->getCString()) : fallback;
+    return text ? text->doubleValue() : fallback;
 }
 
 bool RHDict::getBool(std::string_view key, bool fallback) const {

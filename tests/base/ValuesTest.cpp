@@ -2,6 +2,7 @@
 #include "base/GxRandom.h"
 #include "base/GxSafeName.h"
 #include "base/GxSettings.h"
+#include "base/GxString.h"
 #include "base/GxText.h"
 #include "support/LogCapture.h"
 #include "support/TestProcess.h"
@@ -27,13 +28,13 @@ TEST(Text, TableTextsTakeOnlyThePlaceholdersThatTheCallerFills) {
 }
 
 TEST(Text, NumbersReadExactlyAsInC) {
-    std::vector<std::string> texts = {"", "-", ".", ".00000000000000003", "5.", ".5", " 7", "+7", "1e3", "0x10", "12abc", "1.2.3", "-0.5",
+    std::vector<std::string> texts = {"", "-", ".", ".00000000000000003", "5.", ".5", " 7", "+7", "1e3", "0x10", "12abc", "1.2.3", "1.2345e6", "1.23456:", "1x2.500000", "x.500000", "-0.5",
                                       "9007199254740993", "0.9007199254740993", "0.00000000000000000000003",
                                       "99999999999999999999"};
     for (int i = 0; i < 2000; ++i)
         texts.push_back(gxFormat("%.*f", i % 10, (gxRandom() - 1e9) / (1 + gxRandomBelow(1000))));
     for (const std::string& text : texts) {
-        EXPECT_EQ(gxToDouble(text.c_str()), std::strtod(text.c_str(), nullptr)) << text;
+        EXPECT_EQ(GxString(text).doubleValue(), std::strtod(text.c_str(), nullptr)) << text;
         EXPECT_EQ(gxToLongLong(text.c_str()), std::strtoll(text.c_str(), nullptr, 10)) << text;
     }
 }
