@@ -4,8 +4,8 @@
 
 namespace {
 
-const std::string kKeys[] = {"name",   "level",          "price", "numberOfCarBuilt", "isUnlocked",
-                             "rarity", "lastTimeOfPlay", "speed", "paint",            "localizedDescription"};
+const std::string kKeys[] = {"name",           "level", "price", "numberOfCarBuilt",    "isUnlocked", "rarity",
+                             "lastTimeOfPlay", "speed", "paint", "localizedDescription"};
 
 template <class Read>
 void readEachKey(benchmark::State& state, const char* value, Read read) {
@@ -19,7 +19,8 @@ void readEachKey(benchmark::State& state, const char* value, Read read) {
 }
 
 void lookUp(benchmark::State& state) {
-    readEachKey(state, "1", [](const RHDict& record, std::string_view key) { return record.data()->objectForKey(key); });
+    readEachKey(state, "1",
+                [](const RHDict& record, std::string_view key) { return record.data()->objectForKey(key); });
 }
 
 void getInt(benchmark::State& state) {

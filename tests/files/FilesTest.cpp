@@ -4,6 +4,7 @@
 #include "files/GxPropertyListSerialization.h"
 #include "files/GxSAXParser.h"
 #include "files/GxUserSettings.h"
+#include "support/Jvm.h"
 #include "support/LogCapture.h"
 #include "support/TestProcess.h"
 
@@ -208,6 +209,14 @@ TEST(PropertyList, ADictionaryIsConvertedAsACopyAndAnArrayInPlace) {
     EXPECT_EQ(Plist::deserializeArrayFromXML(inTemp("array"))->count(), 1u);
     EXPECT_EQ(readFile(inTemp("array")), "<plist><array><true/></array></plist>");
     EXPECT_EQ(Plist::readDictionary(inTemp("rubbish")), nullptr);
+}
+
+TEST(PropertyList, BinaryFilesAreReadOnceJavaHasLoadedTheLibrary) {
+    const char binary[] = "bplist00\321\1\2\121\141\20\5\10\13\15"
+                          "\0\0\0\0\0\0\1\1\0\0\0\0\0\0\0\3\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\17";
+    writeFile(inTemp("binary"), std::string(binary, sizeof binary - 1));
+    Jvm::start();
+    EXPECT_EQ(json(Plist::deserializeDictFromXML(inTemp("binary"))), R"({"a":"5"})");
 }
 
 } // namespace

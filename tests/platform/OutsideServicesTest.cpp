@@ -126,9 +126,10 @@ TEST_F(OutsideServices, ComposersHandOverWhatWasSet) {
     GxCrittercism::setUsername("Ada");
     GxCrittercism::leaveBreadcrumb("shop");
 
-    EXPECT_THAT(takeCalls(), ElementsAre("EmailSender.show([help@example.org], Rex 🦖, Hi)", "smsSender.show(My code)",
-                                         "tweetSender.show(Look, " + picture + ")", "jniCrittercism.initCrittercism()",
-                                         "jniCrittercism.setUsername(Ada)", "jniCrittercism.leaveBreadcrumb(shop)"));
+    EXPECT_THAT(takeCalls(),
+                ElementsAre("EmailSender.show([help@example.org], Rex 🦖, Hi)", "smsSender.show(My code)",
+                            "tweetSender.show(Look, " + picture + ")", "jniCrittercism.initCrittercism()",
+                            "jniCrittercism.setUsername(Ada)", "jniCrittercism.leaveBreadcrumb(shop)"));
 }
 
 TEST(WithoutJava, ComposersSayThatTheyCannotSend) {
@@ -244,9 +245,10 @@ TEST_F(OutsideServices, TheSecondAdNetworkRewardsUnderItsOwnEventName) {
     SupersonicService::get()->showRewardedVideo("FinishNow");
     letCallbacksAct();
     EXPECT_EQ(rewards, 1);
-    EXPECT_THAT(takeCalls("jniFacebook"), ElementsAre("jniFacebook.reportEvent(game_REWARDEDVIDED_DISPLAY, {})",
-                                                      "jniFacebook.reportEvent(game_REWARDEDVIDEO_DISPLAY, {CATEGORY=0})",
-                                                      "jniFacebook.reportEvent(game_REWARDEDVIDED_CLOSED, {})"));
+    EXPECT_THAT(takeCalls("jniFacebook"),
+                ElementsAre("jniFacebook.reportEvent(game_REWARDEDVIDED_DISPLAY, {})",
+                            "jniFacebook.reportEvent(game_REWARDEDVIDEO_DISPLAY, {CATEGORY=0})",
+                            "jniFacebook.reportEvent(game_REWARDEDVIDED_CLOSED, {})"));
 }
 
 TEST_F(OutsideServices, EventsAndPurchasesReachTheThreeServicesInOrderAndNoSecretIsLogged) {
@@ -265,12 +267,12 @@ TEST_F(OutsideServices, EventsAndPurchasesReachTheThreeServicesInOrderAndNoSecre
     manager->logPurchase("cash_100", 4.99, nullptr);
     EXPECT_THAT(Jvm::journal(), testing::Contains(testing::StartsWith("jniAmplitude.setUserProperties({")).Times(4));
     EXPECT_THAT(takeCalls(".report"),
-                ElementsAre("jniAmplitude.reportEvent(game_endTutorial, {step=last})", "jniAdjust.reportEvent(Tutorial)",
-                            "jniFacebook.reportEvent(game_endTutorial, {step=last})",
-                            "jniAmplitude.reportEvent(navigation_SHOP, {})", "jniFacebook.reportEvent(navigation_SHOP, {})",
-                            "jniAmplitude.reportEvent(social_GIFT, {})", "jniFacebook.reportEvent(social_GIFT, {})",
-                            "jniAmplitude.reportPurchase(cash_100, 4.99)", "jniAdjust.reportPurchase(Purchase, 4.99)",
-                            "jniFacebook.reportPurchase(cash_100, 4.99)"));
+                ElementsAre("jniAmplitude.reportEvent(game_endTutorial, {step=last})",
+                            "jniAdjust.reportEvent(Tutorial)", "jniFacebook.reportEvent(game_endTutorial, {step=last})",
+                            "jniAmplitude.reportEvent(navigation_SHOP, {})",
+                            "jniFacebook.reportEvent(navigation_SHOP, {})", "jniAmplitude.reportEvent(social_GIFT, {})",
+                            "jniFacebook.reportEvent(social_GIFT, {})", "jniAmplitude.reportPurchase(cash_100, 4.99)",
+                            "jniAdjust.reportPurchase(Purchase, 4.99)", "jniFacebook.reportPurchase(cash_100, 4.99)"));
     EXPECT_EQ(player->getLastTimeOfPay(), Jvm::kStartTime);
     EXPECT_EQ(log.count("secret"), 0);
 }
@@ -359,7 +361,8 @@ TEST_F(PushMessages, ArriveWithExactlyTheirHeadersAndBody) {
     EXPECT_EQ(requests[0].method + " " + requests[0].target, "POST /api/v1/notifications");
     EXPECT_THAT(requests[0].headers,
                 ElementsAre("Host: " + server.host(), "Content-Type: application/json; charset=utf-8",
-                            "Authorization: Basic c2VjcmV0", "Content-Length: " + std::to_string((start + end).size())));
+                            "Authorization: Basic c2VjcmV0",
+                            "Content-Length: " + std::to_string((start + end).size())));
     EXPECT_EQ(requests[0].body, start + end);
     EXPECT_EQ(requests[1].body, start + R"("headings":{"en":"Hello"},)" + end);
 }

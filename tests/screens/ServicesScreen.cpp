@@ -29,8 +29,9 @@ public:
         news_ = addCaption(this, "No news", {240, 230});
         TestButton::add(this, "Video", {60, 40}, [this] { watchVideo(); });
         TestButton::add(this, "Push", {180, 40}, [this] { sendPush(); });
-        TestButton::add(this, "Remind", {300, 40},
-                        [] { GxLocalNotification::createAndSendMissedYou(kReminderDelay, "Come back", "social_gift"); });
+        TestButton::add(this, "Remind", {300, 40}, [] {
+            GxLocalNotification::createAndSendMissedYou(kReminderDelay, "Come back", "social_gift");
+        });
         TestButton::add(this, "Ready", {420, 40}, [] { Player::get()->setStartUpComplete(true); });
         return true;
     }
