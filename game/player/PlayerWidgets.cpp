@@ -352,7 +352,9 @@ bool Player::makeButtonClicked(GxNode* button) {
 }
 
 GxSprite* Player::getOnlineSprite(const std::string& file) {
-    if (!DiskDataManager::isFileAvailable(file))
+    if (!gxIsPlainPath(file))
+        gxLogError("Player: '%s' is no plain picture name", file.c_str());
+    else if (!DiskDataManager::isFileAvailable(file))
         addImageToLoadingQue(file);
     else if (GxSprite* sprite = GxSprite::create(DiskDataManager::getFullPathForFile(file)))
         return GxSpriteExt::useAliasTexParams(sprite);

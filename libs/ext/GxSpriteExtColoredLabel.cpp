@@ -25,29 +25,6 @@ struct Look {
     GxColor4B shadowColor;
 };
 
-/// The parent of the words. It answers to the whole sentence; a single word is found through its own label.
-class ColoredLabel final : public GxNode, public GxTextProvider {
-public:
-    void addWord(GxSprite* word) {
-        addChild(word);
-        const auto* label = dynamic_cast<HDLabelTTF*>(word);
-        if (!label || label->getString() == " ")
-            return;
-        if (++textWords_ > 1)
-            sentence_ += ' ';
-        sentence_ += label->getString();
-    }
-
-    const std::string& getString() const override {
-        static const std::string none;
-        return textWords_ > 1 ? sentence_ : none;
-    }
-
-private:
-    std::string sentence_;
-    int textWords_ = 0;
-};
-
 /// Sets words into lines, with a pen that moves in whole points.
 class LineLayout {
 public:
@@ -177,7 +154,7 @@ GxNode* GxSpriteExt::makeColoredLabel(const std::string& text, GxSize box, GxTex
                                       const std::string& fontName) {
     const Look look{fontSize, fontName, shadow, shadowColor};
     const std::vector<std::string> pieces = StringUtils::split(fillSpecialOfferPrice(text), ' ');
-    auto* label = gxCreate<ColoredLabel>();
+    GxNode* label = GxNode::create();
     LineLayout layout(box.width, alignment, fontSize);
 
     for (const std::string& piece : pieces) {
@@ -191,7 +168,7 @@ GxNode* GxSpriteExt::makeColoredLabel(const std::string& text, GxSize box, GxTex
         decorate(sprite, word, look);
         if (typewriter)
             revealInTurn(sprite, label->getChildCount(), pieces.size(), shadowColor.a);
-        label->addWord(sprite);
+        label->addChild(sprite);
         layout.place(sprite, pieces.size() > 1);
     }
     layout.finish();
