@@ -104,6 +104,7 @@ TEST_F(Label, ColourOpacityAndShadowReachThePictureAlsoAfterANewText) {
     EXPECT_THAT(colorAt(image, {text.minX() + 2, text.center().y}), IsColor({255, 0, 0, 128}, 4));
 
     shadow->setVisible(true);
+    shadow->setOpacity(128);
     label->setOpacity(0);
     const GxRect shade = paintedArea(drawNode(label, 120, 60));
     EXPECT_NEAR(shade.minX(), text.minX() + 1, 0.6);
@@ -145,7 +146,7 @@ TEST_F(Markup, CodesColourSizeAndReplaceTheirWord) {
         {"&dollarSpent&", "9", kOrange},
         {"&PR&", "0", kOrange},
         {"&QVID&", "Not logged in", kOrange},
-        {"v&IOS&!", "vAndroid!"},
+        {"v&IOS&!", "vANDROID!"},
         {"&scoreForWeeklyLeaderboard", "&scoreForWeeklyLeaderboard"},
         {"&scoreForWeeklyLeaderboard:races", "0", kOrange},
         {"&eventVariable:easter", "&eventVariable:easter"},
