@@ -21,7 +21,7 @@ struct Texts {
 
 constexpr Texts kTexts[] = {
     {"en", "Special offer", "A baby &G&2raptor for only &Y250 &CS& or &K3 &DS& today!", "Buy"},
-    {"fr", "Offre spéciale", "Un bébé &G&2raptor pour &Y250 &CS& ou &K3 &DS& aujourd'hui !", "Acheter"},
+    {"fr", "Offre spéciale", "Un bébé &G&2raptor pour &Y250 &CS& ou &K3 &DS& aujourd'hui\u00A0!", "Acheter"},
     {"ja", "特別セール", "赤ちゃん &G&2ラプトル が今日だけ &Y250 &CS& または &K3 &DS& です！", "購入する"},
 };
 
@@ -47,12 +47,10 @@ public:
         priceLines = Player::get()->getNumberOfLineForTextNode(price);
         add(price, 120);
 
-        button_ = GxSpriteExt::makeButton(texts.button, 8, "greenButton.png");
-        button_->setScale(2);
+        button_ = GxSpriteExt::makeButton(texts.button, 12, "greenButton.png");
         add(button_, 35);
 
         RHCloseButton* close = RHCloseButton::create(this, getTouchPriority());
-        close->setScale(2);
         close->setPosition({kWindowSize.width, kWindowSize.height});
         addChild(close);
         return true;

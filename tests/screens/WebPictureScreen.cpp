@@ -1,17 +1,32 @@
-// Shows the picture that the setting `picture` names, from the device or the content server.
+// Its button shows "poster.png" anew, from the device or the content server.
 
-#include "base/GxSettings.h"
+#include "S3/GxCloud.h"
 #include "play/TestScreen.h"
 #include "screens/BarePlayer.h"
+#include "screens/TestButton.h"
+#include "storage/RemoteAssetsManager.h"
+#include "storage/RemoteLanguageManager.h"
 #include "ui/WebSprite.h"
 
 namespace {
 
+constexpr int kPosterTag = 1;
+
 const TestScreen screen("WebPicture", [] {
     setUpBarePlayer();
-    WebSprite* picture = WebSprite::create(GxSettings::get("picture"));
-    picture->setPosition({240, 160});
-    return picture;
+    GxCloud::init();
+    // They fetch their lists now, so that a script can break the picture's own transfer.
+    RemoteLanguageManager::get();
+    RemoteAssetsManager::get();
+
+    GxNode* root = GxNode::create();
+    TestButton::add(root, "Show", {240, 40}, [root] {
+        WebSprite* poster = WebSprite::create("poster.png");
+        poster->setPosition({240, 180});
+        root->removeChildByTag(kPosterTag);
+        root->addChild(poster, 0, kPosterTag);
+    });
+    return root;
 });
 
 } // namespace
