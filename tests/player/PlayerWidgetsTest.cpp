@@ -3,6 +3,7 @@
 #include "brand/ReputationManager.h"
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxSpriteExt.h"
+#include "factory/MainGameLayer.h"
 #include "graphics/GxSpriteFrameCache.h"
 #include "scene/GxTouch.h"
 #include "support/Graphics.h"
@@ -185,13 +186,32 @@ TEST_F(Effects, TheAttentionPulseReplacesOtherActionsAndDoesNotDrift) {
     EXPECT_NEAR(card->getScale(), 2, 0.001);
 }
 
-TEST_F(Effects, MovieBarsCoverTheTopAndBottomFifth) {
+TEST_F(Effects, MovieBarsCoverTheTopAndBottomFifthForAWhile) {
     startGraphics();
-    GxSprite* bars = player->makeMovieBar();
-    bars->setPosition({240, 288});
-    const GxImage* image = drawNode(bars, 480, 320);
+    player->displayMovieMode(2);
+    stepSeconds(1.9);
+    const GxImage* image = drawNode(scene, 480, 320);
     for (const auto& [y, alpha] : {std::pair{1, 255}, {62, 255}, {66, 0}, {254, 0}, {258, 255}, {319, 255}})
         EXPECT_EQ(colorAt(image, {470, y}).a, alpha) << y;
+    stepSeconds(0.2);
+    EXPECT_EQ(scene->getChildCount(), 0u);
+}
+
+TEST_F(Effects, ALongCoinShowerOutlastsItsTitleAndLeavesNothingBehind) {
+    MainGameLayer* factory = show(gxAutorelease(new MainGameLayer()), {});
+    player->setMainGameLayer(factory);
+    player->startCoinShower(100);
+    EXPECT_EQ(GxAudio::get()->getRecentEffects().size(), 2u);
+    const GxWeakRef<GxNode> title = factory->getChildAt(factory->getChildCount() - 1);
+    EXPECT_FALSE(title->isShown());
+
+    stepSeconds(0.5);
+    EXPECT_EQ(title->getScale(), 1);
+    stepSeconds(3);
+    EXPECT_TRUE(title.isNull());
+    EXPECT_EQ(factory->getChildCount(), 1u);
+    stepSeconds(1.6);
+    EXPECT_EQ(factory->getChildCount(), 0u);
 }
 
 TEST(Counters, StepByTheSizeOfTheGap) {

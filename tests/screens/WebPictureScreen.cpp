@@ -15,9 +15,9 @@ constexpr int kPosterTag = 1;
 const TestScreen screen("WebPicture", [] {
     setUpBarePlayer();
     GxCloud::init();
-    // They fetch their lists now, so that a script can break the picture's own transfer.
-    RemoteLanguageManager::get();
-    RemoteAssetsManager::get();
+    // A first request fetches the folder lists, so that a script can break the picture's own transfer.
+    RemoteLanguageManager::get()->cacheImage("none.png", nullptr);
+    RemoteAssetsManager::get()->cacheImage("none.png", nullptr);
 
     GxNode* root = GxNode::create();
     TestButton::add(root, "Show", {240, 40}, [root] {
