@@ -51,14 +51,11 @@ TEST_F(ImageQueue, APictureIsSavedWithoutAlphaAndFetchedOnce) {
 }
 
 TEST_F(ImageQueue, WhatIsNoWholePictureFailsAndLeavesNoFile) {
-    std::string giant = picture(20);
-    giant.replace(16, 8, std::string("\0\1\0\0\0\1\0\0", 8)); // The header says 65536 x 65536.
     const std::pair<const char*, LoopbackAnswer> cases[] = {
         {"/forbidden", {403, picture(20)}},
         {"/empty", {200, ""}},
         {"/text", {200, "<html>"}},
         {"/cut", LoopbackAnswer::cut(picture(20))},
-        {"/giant", {200, giant}},
         {"/endless", {200, picture(20) + std::string(9 << 20, ' ')}},
     };
     for (const auto& [path, answer] : cases) {

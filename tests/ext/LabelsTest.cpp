@@ -54,7 +54,9 @@ TEST_F(Label, OnlyEqualSmallTextsShareATexture) {
         [](GxLabelOptions& other) { other.text = "43"; },
         [](GxLabelOptions& other) { other.fontName = GxLabelTTFUtil::getKoreanFont(); },
         [](GxLabelOptions& other) { other.fontSize = 9; },
-        [](GxLabelOptions& other) { other.size = {30, 0}; },
+        [](GxLabelOptions& other) {
+            other.size = {30, 0};
+        },
         [](GxLabelOptions& other) { other.upscale = 2; },
         [](GxLabelOptions& other) { other.hAlignment = GxTextAlignment::Right; },
         [](GxLabelOptions& other) { other.vAlignment = GxVerticalTextAlignment::Bottom; },
@@ -222,8 +224,8 @@ TEST_F(Layout, WordsWrapAndAlignAboutTheOrigin) {
 }
 
 TEST_F(Layout, TextWordsGetColourSizeAndShadowAndIconsTheirScale) {
-    GxNode* label = GxSpriteExt::makeColoredLabel("&R&2big small &LS& &AZI&go", {400, 1}, GxTextAlignment::Left,
-                                                        20, kBase, true, {4, 5, 6, 70});
+    GxNode* label = GxSpriteExt::makeColoredLabel("&R&2big small &LS& &AZI&go", {400, 1}, GxTextAlignment::Left, 20,
+                                                  kBase, true, {4, 5, 6, 70});
     ASSERT_EQ(label->getChildCount(), 4u);
     const auto* big = dynamic_cast<HDLabelTTF*>(label->getChildAt(0));
     EXPECT_EQ(big->getColor(), (GxColor3B{255, 0, 0}));

@@ -217,7 +217,7 @@ TEST_F(Effects, ALongCoinShowerOutlastsItsTitleAndLeavesNothingBehind) {
 TEST(Counters, StepByTheSizeOfTheGap) {
     const struct {
         double current, target, next;
-    } cases[] = {{0, 7, 5},    {5, 7, 7},     {0, 5, 5},          {100, 0, 90},
+    } cases[] = {{0, 7, 5},   {5, 7, 7},     {0, 5, 5},         {100, 0, 90},
                  {101, 0, 1}, {0, 1e6, 1e5}, {0, -3.5e6, -1e6}, {3, 3, 3}};
     for (const auto& expected : cases)
         EXPECT_EQ(Player::getIncrementedValue(expected.current, expected.target), expected.next) << expected.target;

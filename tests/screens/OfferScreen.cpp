@@ -43,7 +43,8 @@ public:
         GxSpriteExt::makeShadowSprite(title);
         add(title, 195);
 
-        GxNode* price = GxSpriteExt::makeColoredLabel(texts.price, kPriceBox, GxTextAlignment::Center, 12, kGxWhite, true);
+        GxNode* price =
+            GxSpriteExt::makeColoredLabel(texts.price, kPriceBox, GxTextAlignment::Center, 12, kGxWhite, true);
         priceLines = Player::get()->getNumberOfLineForTextNode(price);
         add(price, 120);
 
