@@ -2,6 +2,19 @@
 
 #include <algorithm>
 
+namespace {
+
+// With thousands of actions an update mostly waits for memory, so it asks for what it needs a few slots ahead.
+constexpr std::size_t kLookAhead = 16;
+
+void prefetch(const void* object) {
+    constexpr std::uintptr_t kCacheLine = 64;
+    __builtin_prefetch(object);
+    __builtin_prefetch(reinterpret_cast<const void*>(reinterpret_cast<std::uintptr_t>(object) + kCacheLine));
+}
+
+} // namespace
+
 GxActionManager* GxActionManager::get() {
     static auto* manager = new GxActionManager();
     return manager;
@@ -97,6 +110,10 @@ void GxActionManager::update(float seconds) {
 
     // By index, since callbacks add to the list. What they add begins at the next update.
     for (std::size_t index = 0, count = slots_.size(); index < count; ++index) {
+        if (index + kLookAhead < count) {
+            prefetch(slots_[index + kLookAhead].action);
+            prefetch(slots_[index + kLookAhead].target);
+        }
         Slot& slot = slots_[index];
         if (!slot.advancing)
             continue;

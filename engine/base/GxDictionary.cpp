@@ -11,6 +11,11 @@ std::uint32_t hashOf(std::string_view key) {
     return static_cast<std::uint32_t>(std::hash<std::string_view>()(key));
 }
 
+// Keys of one length mostly differ at their end, which saves comparing them whole.
+bool isSameKey(std::string_view a, std::string_view b) {
+    return a.size() == b.size() && (a.empty() || (a.back() == b.back() && a == b));
+}
+
 } // namespace
 
 GxDictionary* GxDictionary::create() {
@@ -88,7 +93,7 @@ GxDictionary* GxDictionary::copy() const {
 std::size_t GxDictionary::find(std::string_view key) const {
     if (slots_.empty()) {
         std::size_t entry = 0;
-        while (entry < count() && entries_[entry].key != key)
+        while (entry < count() && !isSameKey(entries_[entry].key, key))
             ++entry;
         return entry;
     }
@@ -105,6 +110,8 @@ void GxDictionary::store(std::string_view key, GxPointer<GxObject> object) {
         entries_[entry].object = std::move(object);
         return;
     }
+    if (entries_.empty())
+        entries_.reserve(kMostWithoutIndex);
     entries_.push_back({std::string(key), std::move(object)});
     if (slots_.empty() && count() <= kMostWithoutIndex)
         return;

@@ -142,8 +142,11 @@ private:
     void updateShape() const;
     void visitWithChildren(const GxTransform& nodeToTarget);
 
+    // What actions change comes first, so that it lies close together.
     GxPoint position_;
-    mutable GxTransform shape_; // Node to parent, without the position.
+    float scaleX_ = 1;
+    float scaleY_ = 1;
+    float rotation_ = 0;
     mutable bool shapeChanged_ = false;
     mutable bool childrenUnsorted_ = false;
     bool visible_ = true;
@@ -153,6 +156,7 @@ private:
     bool ignoresAnchor_ = false;
     GxColor3B color_ = kGxWhite;
     std::uint8_t opacity_ = 255;
+    mutable GxTransform shape_; // Node to parent, without the position.
     int zOrder_ = 0;
     int nextToVisit_ = -1; // Kept up to date by removals while the children are drawn; -1 at other times.
     mutable std::vector<GxNode*> children_;
@@ -160,9 +164,6 @@ private:
     std::uint64_t arrival_ = 0;
     GxPoint anchor_;
     GxSize contentSize_;
-    float scaleX_ = 1;
-    float scaleY_ = 1;
-    float rotation_ = 0;
     float skewX_ = 0;
     float skewY_ = 0;
     float orbitAngle_ = 0;
