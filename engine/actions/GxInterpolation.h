@@ -13,7 +13,7 @@ T gxInterpolate(T from, T to, float progress) {
 
 /// For colour parts and opacities: an overshooting easing stops at the limits.
 inline std::uint8_t gxInterpolateByte(std::uint8_t from, std::uint8_t to, float progress) {
-    return static_cast<std::uint8_t>(std::clamp(gxInterpolate<float>(from, to, progress), 0.0f, 255.0f) + 0.5f);
+    return std::clamp(static_cast<int>(from + (to - from) * progress + 0.5f), 0, 255);
 }
 
 /// Rounds to 1/256. Such numbers add without error, so moves that run together don't make a node creep.
