@@ -11,10 +11,10 @@
 
 namespace {
 
-// Processor time counts, and the two sides take turns, the best round of each being kept: a busy machine then changes
-// the figures little and their ratio less.
-constexpr int kRounds = 7;
-constexpr double kRoundSeconds = 0.1;
+// Processor time counts, the two sides take turns in short rounds, and the median round is shown: a busy machine then
+// slows both sides alike.
+constexpr int kRounds = 11;
+constexpr double kRoundSeconds = 0.05;
 constexpr const char* kRowFormat = "%-48s %11s %11s %7s %10s  %s\n";
 
 /// Keeps the time of one iteration; "not a number" for a run that failed.
@@ -45,16 +45,27 @@ std::string timeText(double seconds) {
     return seconds < 1e-3 ? gxFormat("%.1f us", seconds * 1e6) : gxFormat("%.2f ms", seconds * 1e3);
 }
 
+struct Round {
+    double ours;
+    double plain; // 1 for a figure without a plain loop.
+};
+
+Round medianRound(const Figure& figure) {
+    std::vector<Round> rounds;
+    while (rounds.size() < kRounds) {
+        const Round round{measure(figure.ours), figure.plain ? measure(figure.plain) : 1};
+        if (std::isnan(round.ours / round.plain))
+            return round;
+        rounds.push_back(round);
+    }
+    std::sort(rounds.begin(), rounds.end(), [](Round a, Round b) { return a.ours / a.plain < b.ours / b.plain; });
+    return rounds[kRounds / 2];
+}
+
 /// True when the figure keeps to its limit.
 bool printRow(const Figure& figure) {
-    double ours = NAN, plain = NAN;
-    for (int round = 0; round < kRounds; ++round) {
-        ours = std::fmin(ours, measure(figure.ours));
-        if (figure.plain)
-            plain = std::fmin(plain, measure(figure.plain));
-    }
-
-    const bool passes = (figure.plain ? ours / plain : ours) <= figure.limit;
+    const auto [ours, plain] = medianRound(figure);
+    const bool passes = ours / plain <= figure.limit;
     const std::string plainText = figure.plain ? timeText(plain) : "";
     const std::string ratioText = figure.plain ? gxFormat("%.2f", ours / plain) : "";
     const std::string limitText = figure.plain ? gxFormat("%.2f", figure.limit) : timeText(figure.limit);
