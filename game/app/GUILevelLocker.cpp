@@ -1,0 +1,48 @@
+#include "app/GUILevelLocker.h"
+
+#include "app/GuiInfo.h"
+
+#include <algorithm>
+
+GUILevelLocker::GUILevelLocker(bool lockNow) {
+    if (lockNow)
+        lock();
+}
+
+void GUILevelLocker::lock() {
+    if (locked_)
+        return;
+    locked_ = true;
+    menuLevel_ = GuiInfo::pushGui();
+}
+
+void GUILevelLocker::unlock() {
+    if (!locked_)
+        return;
+    locked_ = false;
+    menuLevel_ = 0;
+    // A menu may outlive the player.
+    if (GuiInfo::get())
+        GuiInfo::popGui();
+}
+
+void GUILevelLocker::subALayer() {
+    if (locked_ && menuLevel_ > 0)
+        --menuLevel_;
+}
+
+bool GUILevelLocker::acceptsTouches() const {
+    if (!locked_)
+        return false;
+    // When a menu beneath has closed first, this one sinks with the level.
+    menuLevel_ = std::min(menuLevel_, GuiInfo::get()->getIsInMenuLevel());
+    return GuiInfo::isOnGuiLevel(menuLevel_);
+}
+
+bool GUILevelLocker::isGreaterOrEqualGuiLevel() const {
+    return locked_ && GuiInfo::isGreaterOrEqualGuiLevel(menuLevel_);
+}
+
+bool GUILevelLocker::isLesserOrEqualGuiLevel() const {
+    return locked_ && GuiInfo::isLesserOrEqualGuiLevel(menuLevel_);
+}
