@@ -56,7 +56,7 @@ final class GameProcess {
     private static void prepare(Map<String, String> environment) {
         environment.keySet().removeIf(name -> name.startsWith("DINO_"));
         environment.put("ALSOFT_DRIVERS", "null");
-        environment.put("no_proxy", "127.0.0.1");
+        environment.put("no_proxy", "localhost,127.0.0.1");
         String sanitizers = System.getProperty("preload", "");
         if (sanitizers.isEmpty())
             return;
