@@ -16,6 +16,15 @@ namespace {
 constexpr int kSmallestWidth = 240;
 constexpr int kSmallestHeight = 160;
 
+bool startVideo(GxWindow::Kind kind) {
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    if (kind == GxWindow::Kind::Offscreen)
+        SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+    else if (!SDL_getenv("WAYLAND_DISPLAY")) // Trying Wayland in vain prints an error.
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,offscreen");
+    return SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+}
+
 void askForGles2() {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
@@ -41,13 +50,9 @@ void followKeyboard() {
 } // namespace
 
 std::unique_ptr<GxWindow> GxWindow::open(Kind kind, int width, int height, const char* title) {
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-    if (kind == Kind::Offscreen)
-        SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
-
     std::unique_ptr<GxWindow> window(new GxWindow());
     window->kind_ = kind;
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
+    if (startVideo(kind)) {
         askForGles2();
         window->window_ = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                            SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
@@ -66,8 +71,7 @@ std::unique_ptr<GxWindow> GxWindow::open(Kind kind, int width, int height, const
 }
 
 bool GxWindow::hasDisplay() {
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+    if (!startVideo(Kind::OnScreen))
         return false;
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     const bool seen = driver != "offscreen" && driver != "dummy";
@@ -134,7 +138,8 @@ void GxWindow::handleEvent(const SDL_Event& event) {
             touches->touchEnded(pointAt(event.button.x, event.button.y));
         break;
     case SDL_KEYDOWN:
-        handleKey(event);
+        if (focused_)
+            handleKey(event);
         break;
     case SDL_TEXTINPUT:
         GxKeyDispatcher::get()->insertText(event.text.text);
