@@ -6,12 +6,11 @@ import java.io.IOException;
 import java.nio.file.Files;
 import java.nio.file.Path;
 import java.util.List;
-import java.util.stream.IntStream;
 
 /** Plays one script. The exit status says whether it passed. */
 public final class Driver {
-    private static final int LAST_LINES_SHOWN = 15;
-    private static final int REPORT_LINES_SHOWN = 60;
+    private static final int LAST_LINES_SHOWN = 10;
+    private static final int REPORT_LINES_SHOWN = 50;
 
     private Driver() {}
 
@@ -62,12 +61,11 @@ public final class Driver {
         return Files.write(folder.resolve(name + ending), transcript.lines());
     }
 
-    /** The beginning of a crash report, or else the log's end. */
+    /** What was logged last, and the beginning of the crash report if one follows. */
     private static List<String> excerpt(List<String> log) {
-        int first = IntStream.range(0, log.size())
-                        .filter(i -> GameProcess.CRASH_REPORT.matcher(log.get(i)).find())
-                        .findFirst()
-                        .orElse(Math.max(0, log.size() - LAST_LINES_SHOWN));
-        return log.subList(first, Math.min(log.size(), first + REPORT_LINES_SHOWN));
+        int report = 0;
+        while (report < log.size() && !GameProcess.CRASH_REPORT.matcher(log.get(report)).find())
+            report++;
+        return log.subList(Math.max(0, report - LAST_LINES_SHOWN), Math.min(log.size(), report + REPORT_LINES_SHOWN));
     }
 }
