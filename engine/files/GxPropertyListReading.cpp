@@ -40,7 +40,7 @@ public:
 
     /// The autoreleased top container; null when the text is no property list with that element at its top.
     GxObject* read(std::string_view xml, const char* topName) {
-        const XMLElement* top = parse(xml) ? findTop(topName) : nullptr;
+        XMLElement* top = parse(xml) ? findTop(topName) : nullptr;
         if (!top)
             return nullptr;
         const GxPointer<GxObject> container = readValue(*top);
@@ -58,15 +58,15 @@ private:
         return false;
     }
 
-    const XMLElement* findTop(const char* expectedName) const {
-        const XMLElement* root = document_.RootElement();
+    XMLElement* findTop(const char* expectedName) {
+        XMLElement* root = document_.RootElement();
         if (!root) {
             gxLogError("XML loading error: no root element.'");
             return nullptr;
         }
         if (std::string_view(root->Name()) != "plist")
             gxLogError("XML loading error: not a plist.");
-        const XMLElement* top = root->FirstChildElement();
+        XMLElement* top = root->FirstChildElement();
         if (!top) {
             gxLogError("XML loading error: no root child.");
             return nullptr;
@@ -79,7 +79,7 @@ private:
     }
 
     /// Null for dates, data and whatever else the game has no use for.
-    GxPointer<GxObject> readValue(const XMLElement& element) {
+    GxPointer<GxObject> readValue(XMLElement& element) {
         const std::string_view name = element.Name();
         if (const char* text = scalarText(element, name))
             return GxPointer<GxObject>::adopt(new GxString(text));
@@ -90,10 +90,10 @@ private:
         return nullptr;
     }
 
-    GxPointer<GxObject> readDictionary(const XMLElement& element) {
+    GxPointer<GxObject> readDictionary(XMLElement& element) {
         auto* dictionary = new GxDictionary();
         const char* key = nullptr;
-        forEachChild(element, [&](const XMLElement& child) {
+        forEachChild(element, [&](XMLElement& child) {
             if (!key) {
                 key = textOf(child);
             } else if (const char* text = scalarText(child, child.Name())) {
@@ -108,9 +108,9 @@ private:
         return GxPointer<GxObject>::adopt(dictionary);
     }
 
-    GxPointer<GxObject> readArray(const XMLElement& element) {
+    GxPointer<GxObject> readArray(XMLElement& element) {
         auto* array = new GxArray();
-        forEachChild(element, [&](const XMLElement& child) {
+        forEachChild(element, [&](XMLElement& child) {
             if (const GxPointer<GxObject> value = readValue(child))
                 array->addObject(value);
         });
@@ -118,14 +118,14 @@ private:
     }
 
     template <class Step>
-    void forEachChild(const XMLElement& container, Step step) {
+    void forEachChild(XMLElement& container, Step step) {
         if (depth_ >= kDepthLimit) {
             gxLogError("Depth limit has been reached for file %s (%d)", path_.c_str(), depth_);
             return;
         }
         ++depth_;
         int counted = 0;
-        for (const XMLElement* child = container.FirstChildElement(); child; child = child->NextSiblingElement()) {
+        for (XMLElement* child = container.FirstChildElement(); child; child = child->NextSiblingElement()) {
             step(*child);
             if (counted++ == kSizeLimit) {
                 gxLogError("Size limit has been reached for file %s (%d)", path_.c_str(), kSizeLimit);
@@ -133,6 +133,7 @@ private:
             }
         }
         --depth_;
+        container.DeleteChildren(); // Cheaper now, while they are in the cache, than with the whole document.
     }
 
     tinyxml2::XMLDocument document_;
