@@ -2,6 +2,11 @@
 
 #include "base/GxLog.h"
 
+HUDLayer* HUDLayer::create(GxLayer*, const std::string&) {
+    GX_NOT_BUILT();
+    return nullptr;
+}
+
 void HUDLayer::flashCoins() {
     GX_NOT_BUILT();
 }
