@@ -59,3 +59,12 @@ std::string CampaignManager::getCampaignId() const {
     GX_NOT_BUILT();
     return "none";
 }
+
+GxNode* CampaignManager::getCurrentCampaignMiniWindow() const {
+    GX_NOT_BUILT();
+    return nullptr;
+}
+
+void CampaignManager::storeRank(int rank, const std::string& title) {
+    GX_NOT_BUILT();
+}

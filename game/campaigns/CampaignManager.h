@@ -28,4 +28,6 @@ public:
     bool isFinalStage(const Campaign* campaign = nullptr);
     bool isCampaignPaused(GxDictionary* campaign = nullptr);
     std::string getCampaignId() const;
+    GxNode* getCurrentCampaignMiniWindow() const;
+    void storeRank(int rank, const std::string& title);
 };

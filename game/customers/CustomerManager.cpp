@@ -18,3 +18,8 @@ GxDictionary* CustomerManager::generateRandomCustomerDictionaryForSex(const std:
     GX_NOT_BUILT();
     return GxDictionary::create();
 }
+
+GxSprite* CustomerManager::getBubbleContentForText(const std::string& text, GxSprite* sprite) {
+    GX_NOT_BUILT();
+    return nullptr;
+}

@@ -3,6 +3,7 @@
 #include <string>
 
 class GxDictionary;
+class GxSprite;
 class GxString;
 
 /// Makes the customers: their looks, names and countries.
@@ -12,4 +13,5 @@ public:
 
     GxString* getRandomCountry();
     GxDictionary* generateRandomCustomerDictionaryForSex(const std::string& sex);
+    GxSprite* getBubbleContentForText(const std::string& text, GxSprite* sprite);
 };

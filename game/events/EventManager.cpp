@@ -94,3 +94,16 @@ float EventManager::getDiscountForItemType(const std::string& type, int index) {
     GX_NOT_BUILT();
     return 0;
 }
+
+void EventManager::displayNewCustomEvent() {
+    GX_NOT_BUILT();
+}
+
+void EventManager::makeOffersEvent() {
+    GX_NOT_BUILT();
+}
+
+int EventManager::getNumberOfActiveEvent() const {
+    GX_NOT_BUILT();
+    return 0;
+}

@@ -37,4 +37,7 @@ public:
     void addLocalOnlineEvent();
     /// In percent.
     float getDiscountForItemType(const std::string& type, int index);
+    void displayNewCustomEvent();
+    void makeOffersEvent();
+    int getNumberOfActiveEvent() const;
 };

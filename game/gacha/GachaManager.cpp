@@ -24,3 +24,8 @@ int GachaManager::countGachaUse(const std::string& machine) const {
     GX_NOT_BUILT();
     return 0;
 }
+
+GxDictionary* GachaManager::getAllGachaData() const {
+    GX_NOT_BUILT();
+    return nullptr;
+}

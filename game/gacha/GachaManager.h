@@ -4,6 +4,8 @@
 
 #include <string>
 
+class GxDictionary;
+
 /// The gacha machines and how often they were used.
 class GachaManager : public ManagerInterface {
 public:
@@ -14,4 +16,5 @@ public:
 
     int countGachaUse() const;
     int countGachaUse(const std::string& machine) const;
+    GxDictionary* getAllGachaData() const;
 };

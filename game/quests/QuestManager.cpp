@@ -19,3 +19,13 @@ bool QuestManager::incrementObjectiveAmount(OBJECTIVE_TYPE type, double amount) 
     GX_NOT_BUILT();
     return false;
 }
+
+bool QuestManager::questIsActive() const {
+    GX_NOT_BUILT();
+    return false;
+}
+
+int QuestManager::getNumberOfNewQuest() const {
+    GX_NOT_BUILT();
+    return 0;
+}

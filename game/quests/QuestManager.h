@@ -12,4 +12,6 @@ public:
     void loadData() override;
 
     bool incrementObjectiveAmount(OBJECTIVE_TYPE type, double amount);
+    bool questIsActive() const;
+    int getNumberOfNewQuest() const;
 };

@@ -9,3 +9,13 @@ void LaboratoryMenu::displayBreedingMenu() {
 void LaboratoryMenu::displayResearchMenu() {
     GX_NOT_BUILT();
 }
+
+LaboratoryMenu* LaboratoryMenu::create(const std::string& mode) {
+    GX_NOT_BUILT();
+    return nullptr;
+}
+
+GxScene* LaboratoryMenu::scene(const std::string& mode) {
+    GX_NOT_BUILT();
+    return nullptr;
+}

@@ -38,3 +38,8 @@ bool ResearchManager::isResearchActive() const {
 void ResearchManager::resetCurrentResearch() {
     GX_NOT_BUILT();
 }
+
+int ResearchManager::getNotificationNumberForResearchMenu() const {
+    GX_NOT_BUILT();
+    return 0;
+}

@@ -18,4 +18,5 @@ public:
     int getMaxWorkerPerCar() const;
     bool isResearchActive() const;
     void resetCurrentResearch();
+    int getNotificationNumberForResearchMenu() const;
 };

@@ -18,3 +18,8 @@ void WorkerCraftingManager::loadData() {
 void WorkerCraftingManager::setWorkerCraftingEnabled(bool enabled) {
     GX_NOT_BUILT();
 }
+
+int WorkerCraftingManager::getNumberOfNotificationForCarftingMenu() {
+    GX_NOT_BUILT();
+    return 0;
+}

@@ -11,4 +11,5 @@ public:
     void loadData() override;
 
     void setWorkerCraftingEnabled(bool enabled);
+    int getNumberOfNotificationForCarftingMenu();
 };

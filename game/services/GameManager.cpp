@@ -67,3 +67,12 @@ double GameManager::getOnlineTime() const {
     GX_NOT_BUILT();
     return PlatformInterface::getCurrentTime();
 }
+
+game::User* GameManager::getCurrentUser() const {
+    GX_NOT_BUILT();
+    return nullptr;
+}
+
+void GameManager::displayEnterReferalCode() {
+    GX_NOT_BUILT();
+}

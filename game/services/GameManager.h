@@ -10,7 +10,10 @@ class GxDictionary;
 class IAnalyticsService;
 namespace tulvex {
 class QVTransaction;
+namespace game {
+class User;
 }
+} // namespace tulvex
 
 /// The game's side of the online backend: the user, friends, leaderboards and referrals.
 class GameManager : public ManagerInterface {
@@ -40,6 +43,8 @@ public:
     double getOnlineTime() const;
     std::string getBuildPrefix() const { return "MB"; }
     std::string getSavePrefix() const { return "QV"; }
+    game::User* getCurrentUser() const;
+    void displayEnterReferalCode();
 
 private:
     std::vector<IAnalyticsService*> analyticsServices_;

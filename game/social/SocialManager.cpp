@@ -39,3 +39,12 @@ bool SocialManager::isSessionValid() const {
     GX_NOT_BUILT();
     return false;
 }
+
+void SocialManager::setFriendsInvited(int count) {
+    GX_NOT_BUILT();
+}
+
+GxArray* SocialManager::getRequestPool() const {
+    GX_NOT_BUILT();
+    return nullptr;
+}

@@ -4,6 +4,8 @@
 
 #include <string>
 
+class GxArray;
+
 /// The player's social network: identity, friends and their requests.
 class SocialManager : public ManagerInterface {
 public:
@@ -18,4 +20,6 @@ public:
     int getNumberOfGrandPrixNotification() const;
     bool isSessionValid() const;
     std::string getBuildPrefix() const { return "FB"; }
+    void setFriendsInvited(int count);
+    GxArray* getRequestPool() const;
 };

@@ -9,3 +9,8 @@ void CarShopLayer::setActiveCategory(int category) {
 void CarShopLayer::updateRewardedButton() {
     GX_NOT_BUILT();
 }
+
+bool CarShopLayer::getScrollBarNodeIsLocked() const {
+    GX_NOT_BUILT();
+    return false;
+}

@@ -8,4 +8,5 @@ public:
     /// Categories count from 1.
     virtual void setActiveCategory(int category);
     void updateRewardedButton();
+    bool getScrollBarNodeIsLocked() const;
 };

@@ -1,0 +1,8 @@
+#include "social/MarketingMenu.h"
+
+#include "base/GxLog.h"
+
+GxScene* MarketingMenu::scene() {
+    GX_NOT_BUILT();
+    return nullptr;
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "ui/RHMenuNode.h"
+
+/// The player's online profile.
+class ProfileWindow : public RHMenuNode {
+public:
+    static ProfileWindow* create();
+};

@@ -1,0 +1,8 @@
+#include "workers/EmployeesMenu.h"
+
+#include "base/GxLog.h"
+
+EmployeesMenu* EmployeesMenu::createWithItems() {
+    GX_NOT_BUILT();
+    return nullptr;
+}
