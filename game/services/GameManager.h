@@ -8,11 +8,11 @@
 class GxArray;
 class GxDictionary;
 class IAnalyticsService;
-namespace tulvex {
-class QVTransaction;
 namespace game {
 class User;
 }
+namespace tulvex {
+class QVTransaction;
 } // namespace tulvex
 
 /// The game's side of the online backend: the user, friends, leaderboards and referrals.
