@@ -1,6 +1,9 @@
 #include "audio/GxSoundFile.h"
 #include "ext/RHArray.h"
+#include "files/GxFileUtils.h"
 #include "files/GxPropertyListSerialization.h"
+#include "skeleton/GxSkeleton.h"
+#include "support/Graphics.h"
 #include "support/TestProcess.h"
 
 #include <gtest/gtest.h>
@@ -30,6 +33,28 @@ TEST(ShippedContent, EverySoundDecodesAndIsAudibleWithoutClipping) {
         ++sounds;
     }
     EXPECT_GT(sounds, 0);
+}
+
+TEST(ShippedContent, EverySpeciesStandsOnItsOriginAndMovesWhenItWalks) {
+    startGraphics();
+    GxFileUtils::get()->setResourceRoot(resourceFolder());
+    const RHDict species = table("dino/GD_data/Dino_data.plist").getDictionaryEx("CarPool");
+    ASSERT_GT(species.count(), 0);
+    for (const std::string& key : species.getAllKeys()) {
+        SCOPED_TRACE(key);
+        const RHDict adult = species.getDictionaryEx(key).getDictionaryEx("steps").getDictionaryEx("adult");
+        const std::string file = adult.getString("skeleton");
+        GxSkeleton* figure = GxSkeleton::create(file, file.substr(0, file.find('.')) + ".atlas");
+        figure->setPosition({60, 10});
+        const GxRect standing = paintedArea(drawNode(figure, 120, 100));
+        EXPECT_NEAR(standing.origin.y, 10, 1);
+        EXPECT_GT(standing.size.height, 40);
+        EXPECT_LT(standing.size.width, 100) << "wider than a room";
+
+        ASSERT_TRUE(figure->setAnimation("walk", true));
+        figure->update(0.25f);
+        EXPECT_NE(paintedArea(drawNode(figure, 120, 100)), standing);
+    }
 }
 
 // Each of these slips would stop the game without a word in the log.
