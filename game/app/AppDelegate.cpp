@@ -1,33 +1,177 @@
 #include "app/AppDelegate.h"
 
-#include "actions/GxActions.h"
-#include "base/GxLog.h"
-#include "graphics/GxSprite.h"
+#include "S3/GxCloud.h"
+#include "app/FrameBufferOwner.h"
+#include "app/StartUpLayer.h"
+#include "audio/GxAudio.h"
+#include "base/GxNotificationCenter.h"
+#include "base/GxRandom.h"
+#include "dino/DinoCommercialShopBuilder.h"
+#include "dino/DinoDetailBoxBuilder.h"
+#include "dino/DinoDragRacingBuilder.h"
+#include "dino/DinoLayerBuilder.h"
+#include "dino/DinoOptionBoxBuilder.h"
+#include "dino/DinoPartRenderer.h"
+#include "dino/DinoPlayer.h"
+#include "dino/DinoRenderer.h"
+#include "dino/DinoShopCardBuilder.h"
+#include "dino/DinoSpyPhotographerBuilder.h"
+#include "ext/GxForeach.h"
+#include "ext/GxThreadExecutor.h"
+#include "files/GxFileUtils.h"
+#include "files/GxUserSettings.h"
+#include "graphics/GxTextureCache.h"
+#include "platform/OneSignalService.h"
+#include "platform/PlatformInterface.h"
 #include "scene/GxDirector.h"
-#include "scene/GxView.h"
+#include "scene/GxKeyDispatcher.h"
+#include "services/GameManager.h"
+#include "social/RHGameCenterManager.h"
+#include "social/SocialManager.h"
+#include "storage/DiskDataManager.h"
+#include "workers/Worker.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr double kLongestSplashDelay = 2;
+
+std::string chooseLanguage() {
+    const std::string saved = AppDelegate::getSavedLanguage();
+    const std::string device = AppDelegate::getDeviceLanguage();
+    gxLog("Saved language: %s", saved.c_str());
+    gxLog("Device language: %s", device.c_str());
+    if (!saved.empty())
+        return saved;
+    return AppDelegate::isGrantLanguage(device) ? device : "en";
+}
+
+void showStartUpScreenAfterSplash() {
+    const double shownFor = std::abs(PlatformInterface::getCurrentTime() - PlatformInterface::getShowSplashTime());
+    const double delay = shownFor <= kLongestSplashDelay ? shownFor : 0;
+    gxLog("Splash delay = %f", delay);
+    const auto show = [] {
+        GxScene* scene = StartUpLayer::scene();
+        PlatformInterface::hideSplash();
+        GxDirector::get()->runWithScene(scene);
+    };
+    GxThreadExecutor::get()->runOnMainThread(show, static_cast<float>(delay));
+}
+
+} // namespace
 
 bool AppDelegate::applicationDidFinishLaunching() {
-    GX_NOT_BUILT();
-    GxView::get()->setDesignResolutionSize({480, 320});
-    GxSprite* picture = GxSprite::createOrEmpty("rainbow.png");
-    picture->setPosition(GxDirector::get()->getWinSize().center());
-    picture->runAction(GxRepeatForever::create(GxJumpBy::create(1, {}, 40, 1)));
-    GxDirector::get()->runWithScene(GxScene::createWithChild(picture));
+    gxLog("lifecycle - applicationDidFinishLaunching");
+    launchTime_ = PlatformInterface::getCurrentTime();
+    gxSeedRandom(static_cast<long>(launchTime_));
+    GxCloud::init();
+    enableMultiresolutionByNormalizationToPhoneOrTablet();
+    initSingletons();
+
+    // The player's `init` reads files, and where they are depends on the language that the player holds.
+    Player* player = Player::get();
+    player->setLanguage(chooseLanguage());
+    setLanguageSearchPaths();
+    DiskDataManager::createInstance();
+    player->init();
+    player->loadGameData();
+
+    GameManager::get()->initAnalyticsService();
+    GameManager::get()->startGameSession();
+    showStartUpScreenAfterSplash();
     return true;
 }
 
+void AppDelegate::initSingletons() {
+    Player::initInstance<DinoPlayer>();
+    CarRenderer::initInstance<DinoRenderer>();
+    CommercialShopBuilder::initInstance<DinoCommercialShopBuilder>();
+    DragRacingBuilder::initInstance<DinoDragRacingBuilder>();
+    ShopCardBuilder::initInstance<DinoShopCardBuilder>();
+    LayerBuilder::initInstance<DinoLayerBuilder>();
+    DetailBoxBuilder::initInstance<DinoDetailBoxBuilder>();
+    SpyPhotographerBuilder::initInstance<DinoSpyPhotographerBuilder>();
+    OptionBoxBuilder::initInstance<DinoOptionBoxBuilder>();
+    PartRenderer::initInstance<DinoPartRenderer>();
+    RHGameCenterManager::setup();
+    OneSignalService::get();
+    gxLog("Writable path: %s", GxFileUtils::get()->getWritablePath().c_str());
+}
+
 void AppDelegate::applicationDidEnterBackground() {
+    gxLog("lifecycle - applicationDidEnterBackground");
+    setAppPaused(true);
+    Player::get()->updateTimeSinceBoot();
+    if (Player::get()->isStartUpComplete())
+        suspendGame();
     GxDirector::get()->stopAnimation();
+    focusAtPause_ = PlatformInterface::hasWindowFocus();
+    gxLog("PAUSE focus: %i", focusAtPause_);
+}
+
+void AppDelegate::suspendGame() {
+    Player* player = Player::get();
+    player->saveAfterExit();
+    player->makeDonutIsFullNotification();
+    player->makeMissYouNotifications();
+    player->makeAllCarAreSoldNotification();
+    SocialManager::get()->pause();
+    GxKeyDispatcher::get()->closeKeyboard();
+    GxAudio::get()->pauseMusic();
+    GxAudio::get()->pauseAllEffects();
+    touchCapture_.capture();
+    GameManager::get()->endGameSession();
 }
 
 void AppDelegate::applicationWillEnterForeground() {
+    gxLog("lifecycle - applicationWillEnterForeground");
     GxDirector::get()->startAnimation();
+    if (Player::get()->isStartUpComplete())
+        resumeGame();
+    GameManager::get()->startGameSession();
+    setAppPaused(false);
+    gxLog("RESUME focus: %i", focusAtPause_);
+}
+
+void AppDelegate::resumeGame() {
+    Player* player = Player::get();
+    SocialManager::get()->resume();
+    SocialManager::get()->fetchAllAppRequest(0);
+    player->setInManipulation(false);
+    player->checkLastTimeYouPlayed();
+    if (PlatformInterface::isConnectedToNet())
+        player->checkIfNewDataAreOnServer();
+    for (Worker* worker : GxForeach<Worker>(player->getWorkerPool()))
+        worker->checkIfNeedToDropAfterResumeActive();
+}
+
+bool AppDelegate::onTouchBegan(const GxTouch& touch) {
+    if (!GxAudio::get()->isMusicPlaying())
+        GxAudio::get()->resumeMusic();
+    touchCapture_.release();
+    return false;
 }
 
 void AppDelegate::applicationWillTerminate() {
+    Player::get()->updateTimeSinceBoot();
+    Player::get()->saveAfterExit();
+    GxUserSettings::get()->flush();
+    GameManager::get()->endGameSession();
     GxDirector::get()->end();
 }
 
 void AppDelegate::refreshObjects() {
-    GX_NOT_BUILT();
+    // Whoever is told may start a newer reload, which then does the rest.
+    const int generation = ++refreshGeneration_;
+    GxTextureCache::get()->reloadAllTextures();
+    GxNotificationCenter::get()->postNotification(kEventComeToForeground);
+
+    // An owner may also destroy others while it draws.
+    for (FrameBufferOwner* owner : std::set(frameBufferOwners_)) {
+        if (isCountPause(generation) && frameBufferOwners_.count(owner))
+            owner->refreshTexture();
+    }
+    if (isCountPause(generation))
+        PlatformInterface::hideSplash();
 }

@@ -19,3 +19,8 @@ void BrandManager::saveData() {
 void BrandManager::loadData() {
     GX_NOT_BUILT();
 }
+
+GxSprite* BrandManager::getRetainedBrandLogo(int width, int height) {
+    GX_NOT_BUILT();
+    return nullptr;
+}

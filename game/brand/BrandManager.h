@@ -4,6 +4,8 @@
 
 #include <string>
 
+class GxSprite;
+
 /// The player's brand: its name and logo.
 class BrandManager : public ManagerInterface {
 public:
@@ -13,4 +15,5 @@ public:
     void loadData() override;
 
     std::string getBrandName() const;
+    GxSprite* getRetainedBrandLogo(int width, int height);
 };

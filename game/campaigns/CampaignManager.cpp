@@ -68,3 +68,20 @@ GxNode* CampaignManager::getCurrentCampaignMiniWindow() const {
 void CampaignManager::storeRank(int rank, const std::string& title) {
     GX_NOT_BUILT();
 }
+
+bool CampaignManager::isCampaignActive() const {
+    GX_NOT_BUILT();
+    return false;
+}
+
+void CampaignManager::initRefreshCampaigns() {
+    GX_NOT_BUILT();
+}
+
+void CampaignManager::setCurrentCampaignMiniWindow(CampaignMiniWindow* window) {
+    GX_NOT_BUILT();
+}
+
+void CampaignManager::removeCurrentCampaignMiniWindow() {
+    GX_NOT_BUILT();
+}

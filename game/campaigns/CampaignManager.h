@@ -6,6 +6,7 @@
 #include <string>
 
 class Campaign;
+class CampaignMiniWindow;
 class GxDictionary;
 class RHDict;
 
@@ -30,4 +31,8 @@ public:
     std::string getCampaignId() const;
     GxNode* getCurrentCampaignMiniWindow() const;
     void storeRank(int rank, const std::string& title);
+    bool isCampaignActive() const;
+    void initRefreshCampaigns();
+    void setCurrentCampaignMiniWindow(CampaignMiniWindow* window);
+    void removeCurrentCampaignMiniWindow();
 };

@@ -23,3 +23,13 @@ GxSprite* CustomerManager::getBubbleContentForText(const std::string& text, GxSp
     GX_NOT_BUILT();
     return nullptr;
 }
+
+GxSprite* CustomerManager::getCachedCustomerSprite(int index) {
+    GX_NOT_BUILT();
+    return nullptr;
+}
+
+GxDictionary* CustomerManager::getCurrentAvatarDic() {
+    GX_NOT_BUILT();
+    return GxDictionary::create();
+}

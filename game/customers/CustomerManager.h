@@ -14,4 +14,6 @@ public:
     GxString* getRandomCountry();
     GxDictionary* generateRandomCustomerDictionaryForSex(const std::string& sex);
     GxSprite* getBubbleContentForText(const std::string& text, GxSprite* sprite);
+    GxSprite* getCachedCustomerSprite(int index);
+    GxDictionary* getCurrentAvatarDic();
 };

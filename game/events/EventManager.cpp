@@ -107,3 +107,7 @@ int EventManager::getNumberOfActiveEvent() const {
     GX_NOT_BUILT();
     return 0;
 }
+
+void EventManager::checkMessageToOpen() {
+    GX_NOT_BUILT();
+}

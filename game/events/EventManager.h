@@ -40,4 +40,5 @@ public:
     void displayNewCustomEvent();
     void makeOffersEvent();
     int getNumberOfActiveEvent() const;
+    void checkMessageToOpen();
 };

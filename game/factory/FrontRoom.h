@@ -1,8 +1,22 @@
 #pragma once
 
-#include "scene/GxNode.h"
+#include "graphics/GxSprite.h"
 
-/// A section of the wall in front of the factory.
+/// A section of the factory: the room of one production slot, or the way out. Only its picture is in the scene.
 class FrontRoom : public GxNode {
 public:
+    using GxNode::init;
+    /// Puts the room at the end of the factory, whatever `position` says, and moves that end on.
+    virtual bool init(GxNode* parent, GxPoint position, int index) = 0;
+
+    GxSprite* getRoom() const { return room_; }
+    void setRoom(GxSprite* picture) { room_ = picture; }
+
+protected:
+    /// The number of its production slot, from 1.
+    int slotIndex_ = 0;
+    int frontType_ = 0;
+
+private:
+    GxPointer<GxSprite> room_;
 };

@@ -1,18 +1,124 @@
 #pragma once
 
+#include "base/GxWeakRef.h"
+#include "quests/TutorialMenuDelegate.h"
 #include "scene/GxLayer.h"
 
+class CommercialEmptyLot;
+class GxDictionary;
+class GxScene;
 class HUDLayer;
+class Room;
 class Sky;
+class TutorialMenu;
 class Worker;
 
-/// The factory scene.
-class MainGameLayer : public GxLayer {
+/// The factory scene. Making one starts the game, saved or new; it then hosts every popup and scrolls under the finger.
+class MainGameLayer : public GxLayer, public TutorialMenuDelegate {
 public:
-    HUDLayer* getMainHud() const;
+    static GxScene* scene();
+    static MainGameLayer* create();
+    MainGameLayer();
+    ~MainGameLayer() override;
+    bool init() override;
+    void onEnterTransitionDidFinish() override;
+    void update(float seconds) override;
+    void keyBackClicked() override;
+
+    // What the scene holds
+    HUDLayer* getMainHud() const { return mainHud_; }
     void setMainHud(HUDLayer* hud);
-    Sky* getSky() const;
+    /// Null when its pictures are missing.
+    Sky* getSky() const { return sky_; }
+    void setSky(Sky* sky);
+    /// Lives only in the frame in which the scene is made.
+    Room* getFirstRoom() const { return firstRoom_; }
+    void setFirstRoom(Room* room);
+
+    /// Puts the node `zOffset` + 1 above everything shown.
     void addPopupWindow(GxNode* node, int zOffset);
+    void addChildBellowInterface(GxNode* node);
+    /// Null when the worker can't be made.
     Worker* addWorker(int workerModel, bool restored);
+    Worker* addWorker(int workerModel, bool restored, GxDictionary* workerData);
+    void buildNewBuilding(int buildingIndex);
+    /// The countdown of the running event.
+    void updateTimer(double secondsLeft);
+    void hideTimer();
+
+    // The camera (MainGameLayerCamera.cpp). Its x is the negated x of the factory at the window's left edge.
+    /// Only the target's x counts.
     void moveCameraTo(GxPoint target, float duration);
+    bool onTouchBegan(const GxTouch& touch) override;
+    void onTouchMoved(const GxTouch& touch) override;
+    bool isLockCamera() const { return lockCamera_; }
+    void setLockCamera(bool on) { lockCamera_ = on; }
+    int getPlayZoneY() const { return playZoneY_; }
+    void setPlayZoneY(int y) { playZoneY_ = y; }
+
+    // Tutorials (MainGameLayerTutorials.cpp)
+    void runTutorial();
+    void displayTutorialFirstCar();
+    void displayWelcomeBack();
+    void performTutorialActionByName(const std::string& action) override;
+    TutorialMenu* getCurrentTutorial() const { return currentTutorial_; }
+    void setCurrentTutorial(TutorialMenu* tutorial);
+    bool isTutorialOn() const { return tutorialOn_; }
+    void setTutorialOn(bool on) { tutorialOn_ = on; }
+
+    // The step that a tutorial waits for
+    bool isWaitSelectCar() const { return waitSelectCar_; }
+    void setWaitSelectCar(bool on) { waitSelectCar_ = on; }
+    bool isWaitSendWorker() const { return waitSendWorker_; }
+    void setWaitSendWorker(bool on) { waitSendWorker_ = on; }
+    bool isWaitToMoveNextPosition() const { return waitToMoveNextPosition_; }
+    void setWaitToMoveNextPosition(bool on) { waitToMoveNextPosition_ = on; }
+    bool isWaitBuildFrame() const { return waitBuildFrame_; }
+    void setWaitBuildFrame(bool on) { waitBuildFrame_ = on; }
+    bool isWaitPaint() const { return waitPaint_; }
+    void setWaitPaint(bool on) { waitPaint_ = on; }
+    bool isWaitCarSold() const { return waitCarSold_; }
+    void setWaitCarSold(bool on) { waitCarSold_ = on; }
+    bool isWaitCarToDisplayOptions() const { return waitCarToDisplayOptions_; }
+    void setWaitCarToDisplayOptions(bool on) { waitCarToDisplayOptions_ = on; }
+    bool isWaitingWorkerToBeFed() const { return waitingWorkerToBeFed_; }
+    void setWaitingWorkerToBeFed(bool on) { waitingWorkerToBeFed_ = on; }
+    bool isWaitingShopToBeSelected() const { return waitingShopToBeSelected_; }
+    void setWaitingShopToBeSelected(bool on) { waitingShopToBeSelected_ = on; }
+
+private:
+    static constexpr int kCameraTag = 0;
+
+    void buildBackground();
+    void addCamera(GxNode* roomNode);
+    void addSky();
+    void restoreGame();
+    void startNewGame();
+    void spawnInitWorker();
+    void buildCommercialZone();
+    void showCampaignWindow();
+
+    /// The camera's x with the right end of the street in view.
+    float getLeftLimit() const;
+    /// The x beyond which the left end of the factory would come into view.
+    float getSkyLimit() const;
+
+    bool tutorialOn_ = false;
+    bool waitSelectCar_ = false;
+    bool waitSendWorker_ = false;
+    bool waitToMoveNextPosition_ = false;
+    bool waitBuildFrame_ = false;
+    bool waitPaint_ = false;
+    bool lockCamera_ = false;
+    bool waitCarSold_ = false;
+    bool waitCarToDisplayOptions_ = false;
+    bool waitingWorkerToBeFed_ = false;
+    bool waitingShopToBeSelected_ = false;
+    int playZoneY_ = 0;
+    GxWeakRef<Room> firstRoom_;
+    GxPointer<HUDLayer> mainHud_;
+    GxPointer<Sky> sky_;
+    GxWeakRef<CommercialEmptyLot> emptyLot_;
+    GxWeakRef<TutorialMenu> currentTutorial_;
+    GxWeakRef<GxNode> timerLabel_;
 };

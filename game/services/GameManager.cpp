@@ -76,3 +76,7 @@ game::User* GameManager::getCurrentUser() const {
 void GameManager::displayEnterReferalCode() {
     GX_NOT_BUILT();
 }
+
+void GameManager::fetchCurrentUser() {
+    GX_NOT_BUILT();
+}

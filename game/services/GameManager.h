@@ -45,6 +45,7 @@ public:
     std::string getSavePrefix() const { return "QV"; }
     game::User* getCurrentUser() const;
     void displayEnterReferalCode();
+    virtual void fetchCurrentUser();
 
 private:
     std::vector<IAnalyticsService*> analyticsServices_;

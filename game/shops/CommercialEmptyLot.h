@@ -6,4 +6,5 @@
 /// The plot on which the next shop is built.
 class CommercialEmptyLot : public GxNode, public DisplayWorkingPointInterface {
 public:
+    void startConstructionBuilding(int buildingIndex);
 };

@@ -2,13 +2,14 @@
 
 #include "ext/QVNSingleton.h"
 
+class CommercialEmptyLot;
 class CommercialShop;
 
-/// Makes the edition's shops.
+/// Makes the edition's shops. Each takes its own place at the end of the street.
 class CommercialShopBuilder : public QVNSingleton<CommercialShopBuilder> {
 public:
     virtual ~CommercialShopBuilder() = default;
 
-    /// The new shop adds itself to the player's commercial line.
-    virtual CommercialShop* createCommercialShop(int modelIndex, bool flag);
+    virtual CommercialShop* createCommercialShop(int modelIndex, bool flag) = 0;
+    virtual CommercialEmptyLot* createCommercialEmptyLot() = 0;
 };

@@ -5,5 +5,7 @@
 /// The platform's game service: sign-in, achievements and leaderboards.
 class RHGameCenterManager {
 public:
+    /// This platform needs none.
+    static void setup() {}
     static void signInGameCenter(std::function<void()> done, bool flag);
 };

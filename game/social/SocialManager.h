@@ -22,4 +22,9 @@ public:
     std::string getBuildPrefix() const { return "FB"; }
     void setFriendsInvited(int count);
     GxArray* getRequestPool() const;
+
+    // This platform's client has nothing to do when the application leaves the screen and returns.
+    void pause() {}
+    void resume() {}
+    void fetchAllAppRequest(float delay) {}
 };

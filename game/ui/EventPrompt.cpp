@@ -31,3 +31,8 @@ EventPrompt* EventPrompt::createForNoInternet() {
     GX_NOT_BUILT();
     return nullptr;
 }
+
+EventPrompt* EventPrompt::createForExitGame() {
+    GX_NOT_BUILT();
+    return nullptr;
+}

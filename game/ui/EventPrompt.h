@@ -11,4 +11,5 @@ public:
     static EventPrompt* createForNoMoreDonuts();
     static EventPrompt* createForTimeHasChanged();
     static EventPrompt* createForNoInternet();
+    static EventPrompt* createForExitGame();
 };

@@ -49,3 +49,22 @@ float Worker::calculateTimeToReachNode(GxNode* node, float speedFactor) const {
     GX_NOT_BUILT();
     return 0;
 }
+
+Worker* Worker::create(int modelIndex, GxPoint position, bool fromSavedData) {
+    GX_NOT_BUILT();
+    return nullptr;
+}
+
+Worker* Worker::createWithSprite(int modelIndex, GxPoint position, bool fromSavedData, GxDictionary* figure) {
+    GX_NOT_BUILT();
+    return nullptr;
+}
+
+Worker* Worker::createWithWorkerData(int modelIndex, GxPoint position, bool fromSavedData, GxDictionary* data) {
+    GX_NOT_BUILT();
+    return nullptr;
+}
+
+void Worker::checkIfNeedToDropAfterResumeActive() {
+    GX_NOT_BUILT();
+}

@@ -23,4 +23,8 @@ public:
     float calculateSpeedFactorForCar(Car* car) const;
     float calculateSpeedFactorOfMovingToChest() const;
     float calculateTimeToReachNode(GxNode* node, float speedFactor) const;
+    static Worker* create(int modelIndex, GxPoint position, bool fromSavedData);
+    static Worker* createWithSprite(int modelIndex, GxPoint position, bool fromSavedData, GxDictionary* figure);
+    static Worker* createWithWorkerData(int modelIndex, GxPoint position, bool fromSavedData, GxDictionary* data);
+    void checkIfNeedToDropAfterResumeActive();
 };

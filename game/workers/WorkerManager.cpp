@@ -95,3 +95,8 @@ int WorkerManager::computeAverageTeamBattleForce(int count) {
     GX_NOT_BUILT();
     return 0;
 }
+
+GxDictionary* WorkerManager::getWorkerDicForCharacterIndex(int characterIndex) {
+    GX_NOT_BUILT();
+    return GxDictionary::create();
+}

@@ -34,4 +34,5 @@ public:
     bool isBattleWorkerAssigned(int slot);
     int computeTeamBattleForce(int count);
     int computeAverageTeamBattleForce(int count);
+    GxDictionary* getWorkerDicForCharacterIndex(int characterIndex);
 };

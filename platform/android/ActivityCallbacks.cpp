@@ -7,6 +7,7 @@
 #include "ext/GxThreadExecutor.h"
 #include "platform/PlatformInterface.h"
 #include "platform/PlatformJava.h"
+#include "services/GameManager.h"
 
 namespace {
 
@@ -26,6 +27,11 @@ JNIEXPORT void Java_com_tulvex_revhavengearmill_GearmillBox2D_onCompletedActivit
         if (const auto completion = JavaHandles::take<PlatformJava::ActivityCompletion>(handle))
             (*completion)(dictionary);
     });
+}
+
+JNIEXPORT void Java_com_tulvex_revhavengearmill_GearmillBox2D_onRequestAccountsPermissionJNI(JNIEnv*, jclass) {
+    gxLog("%s", __func__);
+    gxPerformTaskOnMainThread([] { GameManager::get()->fetchCurrentUser(); });
 }
 
 JNIEXPORT void Java_com_tulvex_revhavengearmill_GearmillBox2D_onTimeChanged(JNIEnv*, jclass) {

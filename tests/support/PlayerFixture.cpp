@@ -1,10 +1,10 @@
 #include "support/PlayerFixture.h"
 
 #include "base/GxNotificationCenter.h"
+#include "dino/DinoCommercialShopBuilder.h"
 #include "dino/DinoPlayer.h"
 #include "files/GxFileUtils.h"
 #include "scene/GxDirector.h"
-#include "shops/CommercialShopBuilder.h"
 #include "storage/DiskDataManager.h"
 #include "support/Jvm.h"
 #include "support/TestProcess.h"
@@ -13,7 +13,7 @@ PlayerFixture::PlayerFixture() {
     Jvm::start();
     GxFileUtils::get()->setWritablePath(document(""));
     GxFileUtils::get()->setResourceRoot(resourceFolder());
-    CommercialShopBuilder::initInstance<CommercialShopBuilder>();
+    CommercialShopBuilder::initInstance<DinoCommercialShopBuilder>();
     launch();
     GxDirector::get()->stepFrame(0); // The first frame takes no time.
 }

@@ -1,0 +1,8 @@
+#pragma once
+
+#include "racing/DragRacingBuilder.h"
+
+class DinoDragRacingBuilder : public DragRacingBuilder {
+public:
+    GxScene* createDragRacingScene() override;
+};

@@ -1,0 +1,18 @@
+#include "dino/DinoShopCardBuilder.h"
+
+#include "base/GxLog.h"
+
+ShopCardMystery* DinoShopCardBuilder::createShopCardMystery(int index) {
+    GX_NOT_BUILT();
+    return nullptr;
+}
+
+ShopCardMystery* DinoShopCardBuilder::createShopCardMystery(GxDictionary* data) {
+    GX_NOT_BUILT();
+    return nullptr;
+}
+
+ShopCardCar* DinoShopCardBuilder::createShopCardCar(int carIndex) {
+    GX_NOT_BUILT();
+    return nullptr;
+}

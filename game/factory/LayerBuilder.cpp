@@ -1,8 +1,0 @@
-#include "factory/LayerBuilder.h"
-
-#include "base/GxLog.h"
-
-GxScene* LayerBuilder::createShopLayer() {
-    GX_NOT_BUILT();
-    return nullptr;
-}

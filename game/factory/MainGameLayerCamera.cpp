@@ -1,0 +1,79 @@
+#include "factory/MainGameLayer.h"
+
+#include "actions/GxActions.h"
+#include "addons/DeviceInfo.h"
+#include "app/GuiInfo.h"
+#include "factory/Sky.h"
+#include "player/Player.h"
+#include "scene/GxDirector.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+// How much of each end of the factory stays out of view
+constexpr float kRightEndMargin = 40;
+constexpr float kLeftEndMargin = 20;
+constexpr float kTabletMarginDivisor = 1.3f;
+/// The camera stops this far before the sky would.
+constexpr float kSkySlack = 3;
+
+/// As a share of the window's width.
+constexpr float kTabletTargetShift = 0.25f;
+
+constexpr float kLongestTapMove = 2;
+constexpr float kDragFactor = 2;
+/// The bottom of the screen works as a scroll bar.
+constexpr float kScrollBarHeight = 40;
+constexpr float kScrollBarFactor = 16;
+
+float windowWidth() {
+    return GxDirector::get()->getWinSize().width;
+}
+
+} // namespace
+
+void MainGameLayer::moveCameraTo(GxPoint target, float duration) {
+    GxNode* camera = getChildByTag(kCameraTag);
+    const float shift = DeviceInfo::isTabletDevice() ? windowWidth() * kTabletTargetShift : 0;
+    const float x = std::max(target.x * camera->getScale() + shift, getLeftLimit());
+    if (sky_)
+        sky_->moveScrolling((x - camera->getPosition().x) / kDragFactor);
+    camera->runAction(GxMoveTo::create(duration, {x, camera->getPosition().y}));
+}
+
+bool MainGameLayer::onTouchBegan(const GxTouch& touch) {
+    Player::get()->setMoved(false);
+    return true;
+}
+
+void MainGameLayer::onTouchMoved(const GxTouch& touch) {
+    Player* player = Player::get();
+    if (!GuiInfo::isOnGuiLevel(0) || player->isInManipulation() || isLockCamera())
+        return;
+    const GxPoint delta = touch.getDelta();
+    if (delta.length() > kLongestTapMove)
+        player->setMoved(true);
+
+    GxNode* camera = getChildByTag(kCameraTag);
+    camera->stopAllActions();
+    float x = camera->getPosition().x;
+    if (std::abs(delta.x) >= std::abs(delta.y)) {
+        x += delta.x * (touch.location.y < kScrollBarHeight ? kScrollBarFactor : kDragFactor);
+        if (sky_ && getLeftLimit() < x && x < getSkyLimit())
+            sky_->moveScrolling(delta.x);
+    }
+    // The limits cross when the factory is narrower than the window; the left one then holds.
+    camera->setPositionX(std::max(std::min(x, getSkyLimit() - kSkySlack), getLeftLimit()));
+}
+
+float MainGameLayer::getLeftLimit() const {
+    const float scale = getScale();
+    return -Player::get()->getLastRoomX() + windowWidth() / (scale + (1 - scale) / 2) + kRightEndMargin * scale;
+}
+
+float MainGameLayer::getSkyLimit() const {
+    const float margin = kLeftEndMargin / (DeviceInfo::isTabletDevice() ? kTabletMarginDivisor : 1);
+    return -margin - windowWidth() * (1 - getScale()) / 4;
+}

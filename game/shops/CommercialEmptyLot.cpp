@@ -1,0 +1,7 @@
+#include "shops/CommercialEmptyLot.h"
+
+#include "base/GxLog.h"
+
+void CommercialEmptyLot::startConstructionBuilding(int buildingIndex) {
+    GX_NOT_BUILT();
+}
