@@ -65,8 +65,11 @@ void GxFileUtils::setWritablePath(const std::string& folder) {
     std::filesystem::create_directories(folder, error);
     if (error)
         gxLogError("Cannot create the writable folder '%s': %s", folder.c_str(), error.message().c_str());
-    const std::lock_guard lock(mutex_);
+    GxWriteQueue::get()->waitForAll();
+    std::unique_lock lock(mutex_);
     writablePath_ = asFolder(std::filesystem::absolute(folder, error));
+    lock.unlock();
+    GxWriteQueue::finishInterruptedGroup();
 }
 
 std::string GxFileUtils::getWritablePath() const {

@@ -16,7 +16,7 @@ public:
     // Folders are kept and returned with a trailing "/".
     void setResourceRoot(const std::string& folder);
     std::string getResourceRoot() const;
-    /// Creates the folder when it is missing.
+    /// Creates the folder when it is missing, and completes a save that the last run left half moved in it.
     void setWritablePath(const std::string& folder);
     std::string getWritablePath() const;
     /// Replaces the list. Relative entries lie in the resource root, which is always the last entry, an empty one.

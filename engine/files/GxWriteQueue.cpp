@@ -23,10 +23,6 @@ using Paths = std::vector<std::string>;
 
 thread_local bool isWriterThread = false;
 
-bool contains(const Paths& paths, const std::string& path) {
-    return std::find(paths.begin(), paths.end(), path) != paths.end();
-}
-
 template <class Writes>
 auto* find(Writes& writes, const std::string& path) {
     const auto found = std::find_if(writes.begin(), writes.end(), [&](auto& write) { return write.path == path; });
@@ -45,11 +41,6 @@ void put(Writes& writes, typename Writes::value_type write) {
         *older = std::move(write);
     else
         writes.push_back(std::move(write));
-}
-
-template <class Writes>
-bool anyDue(const Writes& writes) {
-    return std::any_of(writes.begin(), writes.end(), [](auto& write) { return write.due; });
 }
 
 bool fail(const std::string& path) {
@@ -108,25 +99,33 @@ void removeMoveList(const std::string& folder) {
     syncFolder(folder); // A list that came back would vouch for the next save's unfinished drafts.
 }
 
+/// One file needs no list: its move is all or nothing by itself.
+bool moveTogether(const Paths& drafts) {
+    const std::string folder = GxFileUtils::get()->getWritablePath();
+    const bool needsList = drafts.size() > 1;
+    if (needsList && !writeMoveList(folder, drafts))
+        return false;
+    bool moved = true;
+    for (const std::string& path : drafts)
+        moved &= moveDraft(path);
+    if (needsList)
+        removeMoveList(folder);
+    else if (!drafts.empty())
+        syncFolder(folder);
+    return moved;
+}
+
 template <class Writes>
-bool writeTogether(const Writes& writes, const std::string& folder) {
+bool writeTogether(const Writes& writes) {
     Paths drafts;
-    bool good = std::all_of(writes.begin(), writes.end(), [&](auto& write) {
+    const bool drafted = std::all_of(writes.begin(), writes.end(), [&](auto& write) {
         const std::optional<std::string> bytes = write.content();
         return !bytes || writeDraft(drafts.emplace_back(write.path), *bytes);
     });
-    const bool needsList = drafts.size() > 1;
-    if (good && (!needsList || writeMoveList(folder, drafts))) {
-        for (const std::string& path : drafts)
-            good &= moveDraft(path);
-        if (needsList)
-            removeMoveList(folder);
-    } else {
-        good = false;
-    }
-    if (!good)
-        std::for_each(drafts.begin(), drafts.end(), removeDraft);
-    return good;
+    if (drafted && moveTogether(drafts))
+        return true;
+    std::for_each(drafts.begin(), drafts.end(), removeDraft);
+    return false;
 }
 
 } // namespace
@@ -142,13 +141,13 @@ void GxWriteQueue::write(const std::string& path, Content content) {
     if (groupDepth_ > 0)
         put(open_, {path, std::move(content)});
     else
-        queueAlone({path, std::move(content)});
+        enqueue({{{path, std::move(content)}}, false});
 }
 
 void GxWriteQueue::writeAndWait(const std::string& path, Content content) {
     Lock lock(mutex_);
     erase(open_, path);
-    queueAlone({path, std::move(content)});
+    enqueue({{{path, std::move(content)}}, false});
     lock.unlock();
     waitForAll();
 }
@@ -159,20 +158,12 @@ void GxWriteQueue::beginGroup() {
 }
 
 void GxWriteQueue::endGroup() {
-    std::string folder = GxFileUtils::get()->getWritablePath();
     const Lock lock(mutex_);
-    if (--groupDepth_ > 0)
-        return;
-    folder_ = std::move(folder);
-    for (Write& write : std::exchange(open_, {})) {
-        erase(alone_, write.path);
-        put(grouped_, std::move(write));
-    }
-    retryFailed();
+    if (--groupDepth_ == 0)
+        enqueue({std::exchange(open_, {}), true});
 }
 
 void GxWriteQueue::finishInterruptedGroup() {
-    get()->waitForAll();
     const std::string folder = GxFileUtils::get()->getWritablePath();
     const std::optional<std::string> list = GxFileUtils::get()->readFile(folder + kMoveList);
     if (!list)
@@ -191,98 +182,94 @@ void GxWriteQueue::waitFor(const std::string& path) {
     if (isWriterThread)
         return;
     Lock lock(mutex_);
-    if (const Write* write = find(open_, path)) {
-        queueAlone(*write);
-        erase(open_, path);
-    }
-    changed_.wait(lock, [&] {
-        const Write* alone = find(alone_, path);
-        return !contains(writing_, path) && !(alone && alone->due) && !(find(grouped_, path) && anyDue(grouped_));
-    });
+    waitFor(path, lock);
 }
 
 void GxWriteQueue::release(const std::string& path) {
-    waitFor(path);
-    const Lock lock(mutex_);
-    erase(grouped_, path);
-    erase(alone_, path);
+    Lock lock(mutex_);
+    waitFor(path, lock);
+    erase(failedGroup_, path);
+    erase(failedAlone_, path);
 }
 
 void GxWriteQueue::waitForAll() {
     Lock lock(mutex_);
-    changed_.wait(lock, [this] { return writing_.empty() && !hasWork(); });
+    changed_.wait(lock, [this] { return queue_.empty(); });
 }
 
-std::vector<std::string> GxWriteQueue::takeFailedPaths() {
-    const Lock lock(mutex_);
-    return std::exchange(failed_, {});
-}
-
-void GxWriteQueue::queueAlone(Write write) {
-    // A group that still waits must not go in without this file, nor with older data for it.
-    Writes& writes = find(grouped_, write.path) ? grouped_ : alone_;
-    put(writes, std::move(write));
-    wakeWriter();
-}
-
-void GxWriteQueue::retryFailed() {
-    for (Writes* writes : {&grouped_, &alone_}) {
-        for (Write& write : *writes)
-            write.due = true;
+void GxWriteQueue::waitFor(const std::string& path, Lock& lock) {
+    if (const Write* write = find(open_, path)) {
+        enqueue({{*write}, false});
+        erase(open_, path);
     }
-    wakeWriter();
+    changed_.wait(lock, [&] {
+        return std::none_of(queue_.begin(), queue_.end(), [&](const Batch& batch) { return find(batch.writes, path); });
+    });
 }
 
-void GxWriteQueue::wakeWriter() {
-    if (!std::exchange(started_, true)) {
-        std::thread(&GxWriteQueue::run, this).detach();
-        std::atexit([] {
-            Lock lock(get()->mutex_);
-            get()->retryFailed();
-            lock.unlock();
-            get()->waitForAll();
-        });
+void GxWriteQueue::enqueue(Batch batch) {
+    // Neighbours that still wait become one, so that a burst of saves costs little more than its last.
+    Batch* last = queue_.size() > 1 ? &queue_.back() : nullptr;
+    if (last && (batch.isGroup ? last->isGroup : find(last->writes, batch.writes.front().path) != nullptr)) {
+        for (Write& write : batch.writes)
+            put(last->writes, std::move(write));
+    } else {
+        queue_.push_back(std::move(batch));
     }
+    if (!std::exchange(started_, true))
+        start();
     changed_.notify_all();
 }
 
-bool GxWriteQueue::hasWork() const {
-    return anyDue(grouped_) || anyDue(alone_);
+void GxWriteQueue::start() {
+    std::thread(&GxWriteQueue::run, this).detach();
+    std::atexit([] {
+        Lock lock(get()->mutex_);
+        get()->enqueue({{}, true}); // The last try for what has failed.
+        lock.unlock();
+        get()->waitForAll();
+    });
 }
 
 void GxWriteQueue::run() {
     isWriterThread = true;
     Lock lock(mutex_);
     for (;;) {
-        changed_.wait(lock, [this] { return hasWork(); });
-        if (anyDue(grouped_)) {
-            perform(std::exchange(grouped_, {}), grouped_, lock);
-        } else {
-            const auto next = std::find_if(alone_.begin(), alone_.end(), [](const Write& write) { return write.due; });
-            Writes one;
-            one.push_back(std::move(*next));
-            alone_.erase(next);
-            perform(std::move(one), alone_, lock);
-        }
+        changed_.wait(lock, [this] { return !queue_.empty(); });
+        Batch& batch = queue_.front();
+        takeUpFailed(batch);
+        lock.unlock();
+        const bool written = writeTogether(batch.writes);
+        lock.lock();
+        finishFirst(written);
         changed_.notify_all();
     }
 }
 
-void GxWriteQueue::perform(Writes writes, Writes& origin, Lock& lock) {
-    for (const Write& write : writes)
-        writing_.push_back(write.path);
-    const std::string folder = folder_;
-    lock.unlock();
-    if (writeTogether(writes, folder))
-        writes.clear();
-    lock.lock();
-    writing_.clear();
-
-    for (Write& write : writes) {
-        if (!contains(failed_, write.path))
-            failed_.push_back(write.path);
-        write.due = false;
-        if (!find(grouped_, write.path) && !find(alone_, write.path))
-            origin.push_back(std::move(write));
+void GxWriteQueue::takeUpFailed(Batch& batch) {
+    for (const Write& write : batch.writes) {
+        erase(failedAlone_, write.path);
+        // A file of a failed group must not go in without the others.
+        batch.isGroup |= find(failedGroup_, write.path) != nullptr;
     }
+    if (!batch.isGroup)
+        return;
+    for (Write& write : std::exchange(failedGroup_, {})) {
+        if (!find(batch.writes, write.path))
+            batch.writes.push_back(std::move(write));
+    }
+}
+
+void GxWriteQueue::finishFirst(bool written) {
+    Batch batch = std::move(queue_.front());
+    queue_.pop_front();
+    if (batch.isGroup) {
+        // Before all that waits, which may be newer data for the same files.
+        for (Write& write : std::exchange(failedAlone_, {}))
+            queue_.push_front({{std::move(write)}, false});
+    }
+    if (written)
+        return;
+    for (Write& write : batch.writes)
+        put(batch.isGroup ? failedGroup_ : failedAlone_, std::move(write));
 }

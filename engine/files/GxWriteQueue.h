@@ -1,14 +1,16 @@
 #pragma once
 
 #include <condition_variable>
+#include <deque>
 #include <functional>
 #include <mutex>
 #include <optional>
 #include <string>
 #include <vector>
 
-/// Writes files on one background thread, so that neither a crash nor a full disk leaves half of one. The newest data
-/// for a path win. What couldn't be written is kept and tried again at the end of the next group, and at exit.
+/// Writes files on one background thread, so that neither a crash nor a full disk leaves half of one. They reach the
+/// disk in the order they were handed over. What couldn't be written is kept and tried again with the next group, and
+/// at exit, unless newer data replace it.
 /// Paths are absolute. Any thread may wait; groups belong to the main thread.
 class GxWriteQueue {
 public:
@@ -25,7 +27,7 @@ public:
     /// The files of a group go in together: after a crash all of them are new, or none. Groups nest.
     void beginGroup();
     void endGroup();
-    /// Completes the group that the last run was moving into place when it ended. Call before reading its files.
+    /// Completes the group that the last run was moving into place when it ended.
     static void finishInterruptedGroup();
 
     /// Call before reading the file. A write that is waited for leaves the open group.
@@ -34,35 +36,34 @@ public:
     void release(const std::string& path);
     void waitForAll();
 
-    /// The paths whose writes have failed since the last call.
-    std::vector<std::string> takeFailedPaths();
-
 private:
     struct Write {
         std::string path;
         Content content;
-        bool due = true; // False after a failure, until the next try.
     };
     using Writes = std::vector<Write>;
+    /// A group, or one write. A single write that keeps failing must not hold up the groups.
+    struct Batch {
+        Writes writes;
+        bool isGroup;
+    };
     using Lock = std::unique_lock<std::mutex>;
 
     GxWriteQueue() = default;
 
-    void queueAlone(Write write);
-    void retryFailed();
-    void wakeWriter();
-    bool hasWork() const;
+    void waitFor(const std::string& path, Lock& lock);
+    void enqueue(Batch batch);
+    void start();
     void run();
-    void perform(Writes writes, Writes& origin, Lock& lock);
+    void takeUpFailed(Batch& batch);
+    void finishFirst(bool written);
 
     std::mutex mutex_;
     std::condition_variable changed_;
     int groupDepth_ = 0;
-    Writes open_;    // The group that is being collected.
-    Writes grouped_; // All ended groups that aren't on disk yet. They go in as one.
-    Writes alone_;
-    std::vector<std::string> writing_;
-    std::vector<std::string> failed_;
-    std::string folder_; // Where a group's list of moves is kept.
+    Writes open_;             // The group that is being collected.
+    std::deque<Batch> queue_; // The first belongs to the writer, and stays here until it is done.
+    Writes failedGroup_;      // All groups that failed. They go in as one.
+    Writes failedAlone_;
     bool started_ = false;
 };

@@ -15,9 +15,10 @@ using namespace PlatformJava;
 
 namespace {
 
-/// Save files, stored requests and their companions, backups included.
+/// Save files, stored requests and their companions, backups included, and the picture that the player made.
 bool isPlayerData(const std::string& name) {
-    constexpr const char* kMarks[] = {".dat", ".req", ".bin2", ".bin3"};
+    constexpr const char* kMarks[] = {
+        ".dat", ".req", ".bin2", ".bin3", "RacingSaveData.plist", "avatarProfileIcon.png"};
     return std::any_of(std::begin(kMarks), std::end(kMarks),
                        [&](const char* mark) { return name.find(mark) != std::string::npos; });
 }

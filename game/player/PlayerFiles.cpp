@@ -43,6 +43,12 @@ GxArray* readBackupList(const std::string& name) {
     return readList(name + DiskDataManager::kBackupSuffix);
 }
 
+/// A main file that reads but holds nothing would be copied over its good backup, unless the next pass rewrites it.
+void replaceUselessFile(Player& player, bool backupIsGood) {
+    if (backupIsGood)
+        player.shallSaveAllDataTurnOn();
+}
+
 bool holdsProgress(GxDictionary* save) {
     PlayerDataRecord record;
     record.loadDataFrom(save);
@@ -112,6 +118,7 @@ void announceFeature(Player& player, const std::string& tutorial, EventPrompt* (
 } // namespace
 
 void Player::savePlayerData() {
+    const DiskDataManager::SavePass pass;
     if (!isRunningTutorial() && isStartUpComplete()) {
         updateTimeSinceBoot();
         currentDayOfMonth_ = EventManager::get()->getCurrentDayOfTheMonth();
@@ -151,6 +158,7 @@ void Player::saveCommercialLine() {
 }
 
 void Player::saveProductionLine() {
+    const DiskDataManager::SavePass pass;
     writeList(getProductionLineToSave(), SaveFile::kProductionLine);
     saveArray(getCarToBuildPool(), SaveFile::kBuildQueue);
 }
@@ -166,8 +174,10 @@ void Player::updateTimeSinceBoot() {
 
 void Player::loadPlayerData() {
     RHDict save = loadDictionary(SaveFile::kPlayer);
-    if (!holdsProgress(save))
+    if (!holdsProgress(save)) {
         save = loadDictionaryBackup(SaveFile::kPlayer);
+        replaceUselessFile(*this, !save.data()->isEmpty());
+    }
     loadDataFrom(save);
     jackpotValue_ = std::max(jackpotValue_, kMinJackpot);
     if (generalPlayerLevel_ == 0)
@@ -203,8 +213,10 @@ void Player::loadPlayerData() {
 
 void Player::loadCommercialLine() {
     GxArray* line = readList(SaveFile::kCommercialLine);
-    if (line->isEmpty())
+    if (line->isEmpty()) {
         line = readBackupList(SaveFile::kCommercialLine);
+        replaceUselessFile(*this, !line->isEmpty());
+    }
     for (GxDictionary* saved : GxForeach<GxDictionary>(line))
         restoreShop(saved);
     if (getCommercialShopLine()->isEmpty())
@@ -217,8 +229,10 @@ void Player::loadWorkerRevealPool() {
 
 void Player::loadWorkerLine() {
     setWorkerLine(readList(SaveFile::kWorkerLine));
-    if (!holdsWorkers(getWorkerLine()))
+    if (!holdsWorkers(getWorkerLine())) {
         setWorkerLine(readBackupList(SaveFile::kWorkerLine));
+        replaceUselessFile(*this, holdsWorkers(getWorkerLine()));
+    }
     spawnSavedWorker();
 
     for (Worker* worker : GxForeach<Worker>(getWorkerPool())) {

@@ -99,10 +99,6 @@ void Player::saveAllData(bool force) {
         changed = false;
     };
 
-    // The store has kept their data, and writes them with this pass.
-    for (const std::string& path : DiskDataManager::takeFailedWrites())
-        gxLogError("'%s' couldn't be saved: trying again", path.c_str());
-
     const std::lock_guard lock(mutexData);
     const DiskDataManager::SavePass pass;
     saveGroup(changed_.player, {{own<&Player::saveCommercialLine>, "saveCommercialLine"},

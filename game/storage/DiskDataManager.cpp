@@ -25,7 +25,12 @@ bool passWaitsAtItsEnd = false;
 
 template <class Container>
 void save(Container* container, const std::string& path, bool wait) {
-    GxWriteQueue::Content content = [snapshot = SaveSnapshot(container)] { return snapshot.toXML(); };
+    GxWriteQueue::Content content = [snapshot = SaveSnapshot(container), path] {
+        std::optional<std::string> xml = snapshot.toXML();
+        if (!xml)
+            gxLogError("Cannot write '%s': its data are nested too deeply. The old file stays.", path.c_str());
+        return xml;
+    };
     if (wait && !passWaitsAtItsEnd)
         GxWriteQueue::get()->writeAndWait(path, std::move(content));
     else
@@ -94,7 +99,6 @@ DiskDataManager* DiskDataManager::get() {
 }
 
 void DiskDataManager::initInstance() {
-    GxWriteQueue::finishInterruptedGroup();
     fuelData_.resetDict(loadFromDiskOrResources(kFuelFile));
     treasureData_.resetDict(loadFromDiskOrResources(kTreasureFile));
     reportData_.resetDict(loadFromDiskOrResources(kReportFile));
@@ -169,10 +173,6 @@ void DiskDataManager::serializeToEncryptedXML(GxDictionary* dictionary, const st
 
 void DiskDataManager::serializeToEncryptedXML(GxArray* array, const std::string& path) const {
     save(array, path, writeOnMainThread_);
-}
-
-std::vector<std::string> DiskDataManager::takeFailedWrites() {
-    return GxWriteQueue::get()->takeFailedPaths();
 }
 
 void DiskDataManager::makeBackup(const std::string& name) {

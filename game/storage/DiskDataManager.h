@@ -4,7 +4,6 @@
 
 #include <string>
 #include <unordered_map>
-#include <vector>
 
 class GxArray;
 class GxDictionary;
@@ -27,7 +26,7 @@ public:
         ~SavePass();
     };
 
-    /// Call when the search paths are set. Also completes a save pass that the last run couldn't.
+    /// Call when the search paths are set.
     static void createInstance();
     /// Null before `createInstance`.
     static DiskDataManager* get();
@@ -57,13 +56,11 @@ public:
     static GxArray* loadArrayOrBackup(const std::string& name);
 
     // Writing. Scene nodes are taken out of the caller's data; the rest is copied and written in the background.
+    // A write that fails is logged; its data are kept and go in with the next save pass.
     void serializeToEncryptedXML(GxDictionary* dictionary, const std::string& path) const;
     void serializeToEncryptedXML(GxArray* array, const std::string& path) const;
     /// While set, a write is complete when its call returns.
     void setWriteOnMainThread(bool flag) { writeOnMainThread_ = flag; }
-    /// The paths whose writes have failed since the last call. Their data are kept and go in with the next save pass,
-    /// unless newer data replace them.
-    static std::vector<std::string> takeFailedWrites();
     /// Copies the save file to its backup, in the background and after the queued writes. A file that is missing,
     /// unreadable or without any key leaves the old backup alone.
     static void makeBackup(const std::string& name);

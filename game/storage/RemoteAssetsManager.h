@@ -15,7 +15,8 @@ public:
 
     static RemoteAssetsManager* get();
 
-    /// Always downloads afresh. An empty name, or one that already waits for the folder lists, is never answered.
+    /// Always downloads afresh. A name that already waits for the folder lists is never answered, nor is a
+    /// dictionary's empty one.
     void cacheDictionary(const std::string& name, Callback callback);
     void cacheImage(const std::string& name, Callback callback);
     /// Whether the picture's download is running.

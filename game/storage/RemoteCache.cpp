@@ -97,7 +97,7 @@ void RemoteCache::reloadPendingAssets() {
     std::swap(requests, pending_);
     for (const Kind kind : {kDictionary, kImage}) {
         for (Request& request : requests[kind]) {
-            if (!request.name.empty())
+            if (answersQueued(request.name))
                 cacheWithoutUpdate(kind, request.name, std::move(request.callback));
         }
     }

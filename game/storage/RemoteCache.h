@@ -33,6 +33,9 @@ protected:
     static RHDict readServerConfiguration();
     RemoteCache(const char* logName, Folders folders);
 
+    /// Whether a request that had to wait for the folder lists is taken up.
+    virtual bool answersQueued(const std::string& name) const { return true; }
+
     // For the managers' own log lines.
     virtual void trace(const char* step) {}
     virtual void downloadStarts(Kind kind, const std::string& name) = 0;

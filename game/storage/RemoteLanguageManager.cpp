@@ -21,6 +21,8 @@ private:
                 configuration.getString("generalDataFolderAndroid") + subfolder};
     }
 
+    bool answersQueued(const std::string& name) const override { return !name.empty(); }
+
     void trace(const char* step) override { gxLog("%s", step); }
 
     void downloadStarts(Kind kind, const std::string& name) override {

@@ -16,9 +16,27 @@ namespace {
 enum Tag : char { kText, kArray, kDictionary, kEnd };
 using Length = std::uint32_t;
 
+/// Deeper than a property list can be: only a container that holds itself gets here.
+constexpr int kDepthLimit = 200;
+
 class Packer {
 public:
-    explicit Packer(std::string& bytes) : bytes_(bytes) {}
+    /// Empty when the container holds itself.
+    template <class Container>
+    static std::string bytesOf(Container* container) {
+        Packer packer;
+        packer.packNested(container);
+        return packer.endless_ ? std::string() : std::move(packer.bytes_);
+    }
+
+private:
+    template <class Container>
+    void packNested(Container* container) {
+        endless_ |= ++depth_ > kDepthLimit;
+        if (!endless_)
+            pack(container);
+        --depth_;
+    }
 
     void pack(GxDictionary* dictionary) {
         bytes_ += kDictionary;
@@ -47,7 +65,6 @@ public:
         bytes_ += kEnd;
     }
 
-private:
     /// False for what a property list can't hold.
     bool packValue(GxObject* object) {
         // The three classes are final, and comparing types is quicker than casting.
@@ -56,9 +73,9 @@ private:
             bytes_ += kText;
             packText(static_cast<GxString*>(object)->getText());
         } else if (type == typeid(GxDictionary)) {
-            pack(static_cast<GxDictionary*>(object));
+            packNested(static_cast<GxDictionary*>(object));
         } else if (type == typeid(GxArray)) {
-            pack(static_cast<GxArray*>(object));
+            packNested(static_cast<GxArray*>(object));
         } else {
             return false;
         }
@@ -70,7 +87,9 @@ private:
         bytes_.append(reinterpret_cast<const char*>(&length), sizeof length).append(text);
     }
 
-    std::string& bytes_;
+    std::string bytes_;
+    int depth_ = 0;
+    bool endless_ = false;
 };
 
 class Unpacker {
@@ -113,17 +132,16 @@ private:
 
 } // namespace
 
-SaveSnapshot::SaveSnapshot(GxDictionary* dictionary) {
-    Packer(bytes_).pack(dictionary);
-}
+SaveSnapshot::SaveSnapshot(GxDictionary* dictionary) : bytes_(Packer::bytesOf(dictionary)) {}
 
-SaveSnapshot::SaveSnapshot(GxArray* array) {
-    Packer(bytes_).pack(array);
-}
+SaveSnapshot::SaveSnapshot(GxArray* array) : bytes_(Packer::bytesOf(array)) {}
 
-std::string SaveSnapshot::toXML() const {
+std::optional<std::string> SaveSnapshot::toXML() const {
+    if (bytes_.empty())
+        return std::nullopt;
     const GxPointer<GxObject> root = Unpacker(bytes_).value();
-    if (const auto* array = dynamic_cast<const GxArray*>(root.data()))
-        return GxPropertyListSerialization::toXML(array);
-    return GxPropertyListSerialization::toXML(static_cast<const GxDictionary*>(root.data()));
+    const auto* array = dynamic_cast<const GxArray*>(root.data());
+    std::string xml = array ? GxPropertyListSerialization::toXML(array)
+                            : GxPropertyListSerialization::toXML(static_cast<const GxDictionary*>(root.data()));
+    return xml.empty() ? std::nullopt : std::optional(std::move(xml));
 }

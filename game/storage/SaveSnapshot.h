@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 class GxArray;
@@ -14,8 +15,8 @@ public:
     explicit SaveSnapshot(GxDictionary* dictionary);
     explicit SaveSnapshot(GxArray* array);
 
-    /// The property list. Any thread may ask.
-    std::string toXML() const;
+    /// The property list; nothing when the data are nested too deeply for one. Any thread may ask.
+    std::optional<std::string> toXML() const;
 
 private:
     std::string bytes_;

@@ -17,11 +17,11 @@ GxCloudFile* GxCloud::createFile(const std::string& bucket, const std::string& k
 }
 
 std::string GxCloud::gameDataBucket() {
-    return GxSettings::get("storage_data_bucket", "tulvex.revhaven.gamedata");
+    return GxSettings::get("storage_data_bucket", "tulvex-revhaven-gamedata");
 }
 
 std::string GxCloud::saveBucket() {
-    return GxSettings::get("storage_save_bucket", "tulvex.revhaven.saves");
+    return GxSettings::get("storage_save_bucket", "tulvex-revhaven-saurworks");
 }
 
 std::string GxCloud::crashBucket() {

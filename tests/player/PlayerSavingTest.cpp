@@ -209,6 +209,17 @@ TEST_F(Saving, AFailedWriteIsMadeUpForByTheNextPass) {
     EXPECT_EQ(RHDict(saved(kMainFile)).getDouble("generalCoinValue"), 77);
 }
 
+TEST_F(Saving, FilesThatBelongTogetherGoInTogetherOutsideThePassToo) {
+    saveGameWithCoins(1);
+    DiskDataManager::waitForWrites();
+    std::filesystem::create_symlink("/dev/full", document("pendingConstructionData.dat_temp"));
+    player().setGeneralCoinValue(2);
+    player().savePlayerData();
+    EXPECT_EQ(RHDict(saved(kMainFile)).getDouble("generalCoinValue"), 1);
+    player().saveAllData(false);
+    EXPECT_EQ(RHDict(saved(kMainFile)).getDouble("generalCoinValue"), 2);
+}
+
 TEST_F(Saving, QualityChangesAreSavedUntilTheyExpire) {
     for (const auto& [change, seconds] : {std::pair{"5", "100"}, {"0", "900"}, {"3", "900"}}) {
         const RHDict consequence = RHDict::create();
@@ -268,6 +279,10 @@ TEST_F(Saving, AWorkerLineWithoutWorkersGivesWayToItsBackup) {
     EXPECT_EQ(loadedName(), "New");
     write("workerLine.dat", GxArray::create({GxArray::create(), GxArray::create()}));
     EXPECT_EQ(loadedName(), "Old");
+
+    player().saveAllData(false);
+    player().makeAllBackUp();
+    EXPECT_EQ(loadedName(), "Old") << "the empty line must not have become the backup";
 }
 
 class TimeAway : public PlayerFixture {

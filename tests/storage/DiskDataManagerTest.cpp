@@ -7,6 +7,7 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <atomic>
 #include <csignal>
 #include <fcntl.h>
@@ -17,14 +18,16 @@
 #include <unistd.h>
 
 using namespace std::chrono_literals;
-using testing::IsEmpty;
 
 namespace {
 
 std::atomic<int> stepsUntilKill = -1;
 std::atomic<bool> diskIsSlow = false;
+std::atomic<bool> diskIsHeld = false;
 
 void diskStep() {
+    while (diskIsHeld)
+        std::this_thread::sleep_for(1ms);
     if (diskIsSlow)
         std::this_thread::sleep_for(50ms);
     if (stepsUntilKill-- == 0)
@@ -84,6 +87,9 @@ protected:
     static void fillDiskFor(const std::string& name) {
         std::filesystem::create_symlink("/dev/full", document(name + "_temp"));
     }
+
+    /// The first thing that a start does, long before the store exists.
+    static void startAgain() { GxFileUtils::get()->setWritablePath(document("")); }
 
     /// A run of the game in a process of its own, which ends in order unless it is killed. Gives its status.
     static int runAndExit(const std::function<void()>& run) {
@@ -170,7 +176,7 @@ TEST_F(Store, TakesSceneObjectsOutOfTheFileAndOfTheCallersData) {
 }
 
 TEST_F(Store, WritesInTheBackgroundWhatWasHandedOverLast) {
-    diskIsSlow = true;
+    diskIsHeld = true;
     save("busy", 0);
     const RHDict worker = holding(1);
     store().serializeToEncryptedXML(GxArray::create({worker.data()}), document("list"));
@@ -182,7 +188,9 @@ TEST_F(Store, WritesInTheBackgroundWhatWasHandedOverLast) {
             save("a", number);
     }
     save("a", 31);
-    EXPECT_NE(onDisk("a"), 31);
+    EXPECT_EQ(onDisk("a"), -1);
+    diskIsSlow = true;
+    diskIsHeld = false;
 
     EXPECT_EQ(RHDict(store().deserializeDictFromEncryptedXML(document("a"))).getInt("n"), 31);
     EXPECT_EQ(RHDict(store().loadArrayOrBackup("list")->at<GxDictionary>(0)).getInt("n"), 1);
@@ -264,7 +272,7 @@ TEST_F(Store, AKillAtAnyStepOfAPassLeavesTheStateBeforeOrAfter) {
             savePass(names, after);
         }));
         kills += killed;
-        ASSERT_EQ(runAndExit([] { store(); }), 0);
+        startAgain();
 
         std::set<int> states;
         for (const std::string& name : names)
@@ -275,6 +283,60 @@ TEST_F(Store, AKillAtAnyStepOfAPassLeavesTheStateBeforeOrAfter) {
     }
     EXPECT_GE(kills, 100);
     EXPECT_GE(survivedKills, 50) << "a pass that has begun its moves is finished by the next start";
+}
+
+TEST_F(Store, AKillNeverLeavesALaterWriteWithoutAnEarlierOne) {
+    const std::vector<std::string> inOrder = {"busy", "avatar", "cash", "purchase", "workers"};
+    for (int step = 0, killed = true; killed; ++step) {
+        killed = WIFSIGNALED(runAndExit([&] {
+            diskIsHeld = true;
+            stepsUntilKill = step;
+            save("busy", step);
+            save("avatar", step);
+            savePass({"cash", "shops"}, step);
+            save("purchase", step);
+            savePass({"workers", "items"}, step);
+            diskIsHeld = false;
+        }));
+        startAgain();
+        const auto isNew = [&](const std::string& name) { return onDisk(name) == step; };
+        ASSERT_TRUE(std::is_partitioned(inOrder.begin(), inOrder.end(), isNew)) << "killed at step " << step;
+        ASSERT_TRUE(killed || isNew("workers"));
+    }
+}
+
+TEST_F(Store, AFileOfAFailedPassGoesInOnlyWithTheOthersAtTheLatestAtExit) {
+    runAndExit([] {
+        fillDiskFor("workers");
+        savePass({"coins", "workers"}, 1);
+        store().waitForWrites();
+        fillDiskFor("workers");
+        save("coins", 2);
+        store().waitForWrites();
+        writeFile(document("coins meanwhile"), readFile(document("coins")));
+    });
+    EXPECT_EQ(onDisk("coins meanwhile"), -1);
+    EXPECT_EQ(onDisk("coins"), 2);
+    EXPECT_EQ(onDisk("workers"), 1);
+}
+
+TEST_F(Store, DataThatNoPropertyListCanHoldLeaveTheOldFile) {
+    savePass({"deep", "endless"}, 1);
+    GxArray* deep = GxArray::create();
+    for (int level = 0; level < 100; ++level)
+        deep = GxArray::create({static_cast<GxObject*>(deep)});
+    GxDictionary* endless = holding(2);
+    endless->setObject("left", endless);
+    endless->setObject("right", endless);
+
+    store().waitForWrites();
+    store().serializeToEncryptedXML(deep, document("deep"));
+    store().serializeToEncryptedXML(endless, document("endless"));
+    endless->removeAllObjects();
+    store().waitForWrites();
+    EXPECT_EQ(onDisk("deep"), 1);
+    EXPECT_EQ(onDisk("endless"), 1);
+    EXPECT_EQ(log.count("nested too deeply"), 2);
 }
 
 TEST_F(Store, OnAFullDiskTheOldFilesStayAndTheNextPassWritesTheNewOnes) {
@@ -290,14 +352,12 @@ TEST_F(Store, OnAFullDiskTheOldFilesStayAndTheNextPassWritesTheNewOnes) {
         EXPECT_EQ(onDisk("coins"), number);
         EXPECT_EQ(onDisk("workers"), number);
         EXPECT_EQ(log.count("No space left on device"), 1);
-        EXPECT_THAT(store().takeFailedWrites(), testing::UnorderedElementsAre(document("coins"), document("workers")));
         EXPECT_EQ(std::distance(std::filesystem::directory_iterator(document("")), {}), 3) << "drafts take room";
 
         savePass({"coins", "shops"}, number + 2);
         store().waitForWrites();
         EXPECT_EQ(onDisk("coins"), number + 2);
         EXPECT_EQ(onDisk("workers"), number + 1);
-        EXPECT_THAT(store().takeFailedWrites(), IsEmpty());
         savePass({"coins", "workers"}, number += 10);
     }
 }

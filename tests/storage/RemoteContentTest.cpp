@@ -107,8 +107,9 @@ TEST_F(RemoteContent, RequestsForOneNameShareADownload) {
     assets().cacheDictionary("a", note("ignored"));
     assets().cacheDictionary("", note("ignored"));
     assets().cacheImage("p.png", note("picture"));
+    assets().cacheImage("", note("nameless"));
     EXPECT_FALSE(assets().isImageInQue("p.png"));
-    EXPECT_THAT(answers(), UnorderedElementsAre("first yes", "picture yes"));
+    EXPECT_THAT(answers(), UnorderedElementsAre("first yes", "picture yes", "nameless no"));
 
     language().cacheDictionary("b", note("first"));
     language().cacheDictionary("", note("ignored"));
