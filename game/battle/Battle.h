@@ -6,4 +6,7 @@
 class Battle : public GxLayer {
 public:
     float getCurrentRandomNumber() const;
+    int getRespawnCost() const;
+    void payToReliveTeam();
+    void drawYouLose();
 };

@@ -85,3 +85,12 @@ void CampaignManager::setCurrentCampaignMiniWindow(CampaignMiniWindow* window) {
 void CampaignManager::removeCurrentCampaignMiniWindow() {
     GX_NOT_BUILT();
 }
+
+bool CampaignManager::isCampaignStarted(GxDictionary* campaign) {
+    GX_NOT_BUILT();
+    return false;
+}
+
+void CampaignManager::toggleCampaign() {
+    GX_NOT_BUILT();
+}

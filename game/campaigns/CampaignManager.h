@@ -35,4 +35,6 @@ public:
     void initRefreshCampaigns();
     void setCurrentCampaignMiniWindow(CampaignMiniWindow* window);
     void removeCurrentCampaignMiniWindow();
+    bool isCampaignStarted(GxDictionary* campaign = nullptr);
+    void toggleCampaign();
 };

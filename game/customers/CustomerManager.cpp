@@ -33,3 +33,8 @@ GxDictionary* CustomerManager::getCurrentAvatarDic() {
     GX_NOT_BUILT();
     return GxDictionary::create();
 }
+
+GxSprite* CustomerManager::getBubbleContentForDic(GxDictionary* content, GxSprite* speaker) {
+    GX_NOT_BUILT();
+    return nullptr;
+}

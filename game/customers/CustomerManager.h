@@ -16,4 +16,5 @@ public:
     GxSprite* getBubbleContentForText(const std::string& text, GxSprite* sprite);
     GxSprite* getCachedCustomerSprite(int index);
     GxDictionary* getCurrentAvatarDic();
+    GxSprite* getBubbleContentForDic(GxDictionary* content, GxSprite* speaker);
 };

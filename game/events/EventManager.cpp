@@ -111,3 +111,21 @@ int EventManager::getNumberOfActiveEvent() const {
 void EventManager::checkMessageToOpen() {
     GX_NOT_BUILT();
 }
+
+GxDictionary* EventManager::getCurrentOnlineEvent() const {
+    GX_NOT_BUILT();
+    return nullptr;
+}
+
+void EventManager::scheduleNotification(GxArray* notifications, const std::string& startDate,
+                                        const std::string& owner) {
+    GX_NOT_BUILT();
+}
+
+void EventManager::displaySaveGameIsLessAdvanced() {
+    GX_NOT_BUILT();
+}
+
+void EventManager::displaySaveGameIsMoreAdvanced() {
+    GX_NOT_BUILT();
+}

@@ -41,4 +41,8 @@ public:
     void makeOffersEvent();
     int getNumberOfActiveEvent() const;
     void checkMessageToOpen();
+    GxDictionary* getCurrentOnlineEvent() const;
+    void scheduleNotification(GxArray* notifications, const std::string& startDate, const std::string& owner);
+    void displaySaveGameIsLessAdvanced();
+    void displaySaveGameIsMoreAdvanced();
 };

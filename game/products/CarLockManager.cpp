@@ -1,6 +1,7 @@
 #include "products/CarLockManager.h"
 
 #include "actions/GxActions.h"
+#include "base/GxString.h"
 #include "ext/StringUtils.h"
 #include "player/Player.h"
 #include "storage/DiskDataManager.h"
@@ -80,6 +81,10 @@ GxDictionary* CarLockManager::getCarData(int carIndex) const {
     }
     gxLog("%s : Default CarIndex not found", __func__);
     return GxDictionary::create();
+}
+
+GxString* CarLockManager::getLocalizedCarNameForIndex(int carIndex) const {
+    return GxString::create(RHDict(getCarData(carIndex)).getLocalizedString("Name"));
 }
 
 unsigned CarLockManager::getTotalNumberOfCar() const {

@@ -17,6 +17,7 @@ public:
 
     /// The model's entry itself, not a copy. An unknown number gives model 1; never null.
     GxDictionary* getCarData(int carIndex) const;
+    GxString* getLocalizedCarNameForIndex(int carIndex) const;
     unsigned getTotalNumberOfCar() const;
     /// The working points that the tutorial's product takes, for this player's group.
     int getTutorialWp() const;
@@ -52,6 +53,7 @@ public:
     void initRegisteredAchievements();
     void addCarToBuildData(int carIndex);
     int getNumberOfCarBuilt(int carIndex) const;
+    int getStageKitForCarIndex(int carIndex) const;
     void setLastCarBuilt(int carIndex);
     int getMenuColorIndexForCarIndex(int carIndex);
     void initAllBreedingPossibility();

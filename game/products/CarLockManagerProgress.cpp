@@ -31,6 +31,11 @@ int CarLockManager::getNumberOfCarBuilt(int carIndex) const {
     return 0;
 }
 
+int CarLockManager::getStageKitForCarIndex(int carIndex) const {
+    GX_NOT_BUILT();
+    return 0;
+}
+
 void CarLockManager::setLastCarBuilt(int carIndex) {
     GX_NOT_BUILT();
 }

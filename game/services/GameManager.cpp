@@ -80,3 +80,15 @@ void GameManager::displayEnterReferalCode() {
 void GameManager::fetchCurrentUser() {
     GX_NOT_BUILT();
 }
+
+void GameManager::loginWithCallBack() {
+    GX_NOT_BUILT();
+}
+
+void GameManager::linkGame() {
+    GX_NOT_BUILT();
+}
+
+void GameManager::displayEnterFriendCode() {
+    GX_NOT_BUILT();
+}

@@ -42,10 +42,14 @@ public:
     bool hasEnableReferalCode() const;
     double getOnlineTime() const;
     std::string getBuildPrefix() const { return "MB"; }
+    std::string getBuildFriendType() const { return "qv"; }
     std::string getSavePrefix() const { return "QV"; }
     game::User* getCurrentUser() const;
     void displayEnterReferalCode();
     virtual void fetchCurrentUser();
+    void loginWithCallBack();
+    void linkGame();
+    void displayEnterFriendCode();
 
 private:
     std::vector<IAnalyticsService*> analyticsServices_;

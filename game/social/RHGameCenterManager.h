@@ -8,4 +8,6 @@ public:
     /// This platform needs none.
     static void setup() {}
     static void signInGameCenter(std::function<void()> done, bool flag);
+    static void cleanupGameCenter(std::function<void()> done);
+    static bool isGameCenterAvailable();
 };

@@ -48,3 +48,11 @@ GxArray* SocialManager::getRequestPool() const {
     GX_NOT_BUILT();
     return nullptr;
 }
+
+void SocialManager::connect(bool login, std::function<void(bool)> done) {
+    GX_NOT_BUILT();
+}
+
+void SocialManager::logOut() {
+    GX_NOT_BUILT();
+}

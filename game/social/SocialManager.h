@@ -2,6 +2,7 @@
 
 #include "storage/ManagerInterface.h"
 
+#include <functional>
 #include <string>
 
 class GxArray;
@@ -27,4 +28,6 @@ public:
     void pause() {}
     void resume() {}
     void fetchAllAppRequest(float delay) {}
+    void connect(bool login, std::function<void(bool)> done = {});
+    void logOut();
 };

@@ -1,15 +1,165 @@
 #pragma once
 
-#include "scene/GxNode.h"
+#include "base/GxWeakRef.h"
+#include "ext/TargetedTouchHandlerCapture.h"
+#include "ui/EventPromptData.h"
+#include "ui/RHMenuNode.h"
 
-/// The general modal prompt and its prepared variants.
-class EventPrompt : public GxNode {
+class GxDictionary;
+class GxSprite;
+class Worker;
+
+/// The general modal prompt: a title, two lines and one or two buttons. It waits above the screen until no other popup
+/// is open and no tutorial runs, then drops in. The creator adds it, as a rule with `Player::addPopupWindow`.
+class EventPrompt : public RHMenuNode, public GxTouchDelegate {
 public:
-    static EventPrompt* createNewFeatureCrafting();
-    static EventPrompt* createNewFeatureRestRoom();
-    static EventPrompt* createForGetMoreCash();
+    // ---- The window (EventPrompt.cpp)
+
+    /// Null when a picture is missing.
+    static EventPrompt* createWithData(const EventPromptData& data);
+    EventPrompt();
+    using RHMenuNode::init;
+    bool init(const EventPromptData& data);
+
+    void validateOk();
+    void validateRedButton();
+    /// Closes without calling the callback or an action. Safe to repeat.
+    void eraseObject();
+    void exitMenu() override { eraseObject(); }
+
+    void onEnter() override;
+    void onExit() override;
+    void cleanup() override;
+    bool onTouchBegan(const GxTouch& touch) override;
+    void onTouchEnded(const GxTouch& touch) override;
+
+    // ---- Notices of the game (EventPromptNotices.cpp)
+
+    static EventPrompt* createForNewsReport();
+    static EventPrompt* createForCollection();
+    static EventPrompt* createForDailyGift();
+    static EventPrompt* createForNewCarInCollection();
+    static EventPrompt* createForBreedingIsFinish();
+    static EventPrompt* createForCraftingIsFinish();
+    static EventPrompt* createForStageKitCar(int productIndex);
+    static EventPrompt* createForNewCarUnlock(int productIndex);
     static EventPrompt* createForNoMoreDonuts();
+    static EventPrompt* createForGetMoreCash();
+    /// Takes the free donuts and fuel away, now and again when the prompt goes.
     static EventPrompt* createForTimeHasChanged();
-    static EventPrompt* createForNoInternet();
+    static EventPrompt* createForNewLanguage();
+    static EventPrompt* createForChangeLanguage(const std::string& code);
+    static EventPrompt* createForMustPauseCampaign();
+    /// Null outside a battle.
+    static EventPrompt* createForBattleRestoreLife();
+    static EventPrompt* createNewFeatureRestRoom();
+    static EventPrompt* createNewFeatureCrafting();
+    static EventPrompt* createNewFeatureFuse(Worker* worker);
     static EventPrompt* createForExitGame();
+
+    void makeTVReport();
+    void displayCollection();
+    void displayItemMenu();
+    void inviteFriends();
+    void displayBreedingWindow();
+    void displayCraftingWindow();
+    void displayCarMenuDetails();
+    void displayCarDetails();
+    void displayDonutsShop();
+    void displayShopCash();
+    void pauseCampaign();
+    /// Pays, then revives. A player who is short comes back here after buying cash.
+    void restoreTeamLife();
+    void youLoseBattle();
+    /// Ends the application, which starts in the new language next time.
+    void changeLanguage();
+    void openEmployeeMenu();
+    void openLaboratoryMenu();
+    void openWorkerDetails();
+    void exitGame();
+
+    // ---- The network, friends, accounts and the cloud save (EventPromptOnline.cpp)
+
+    static EventPrompt* createForNoInternet();
+    static EventPrompt* createForNoMail();
+    static EventPrompt* createForNoSMS();
+    static EventPrompt* createForRequestSent();
+    static EventPrompt* createForSuccessPostOnSocial();
+    static EventPrompt* createForNeedSocialLogin();
+    static EventPrompt* createForNeedGameLogin();
+    static EventPrompt* createForUpgradeGamePlatform();
+    static EventPrompt* createForTransactionRestored();
+    static EventPrompt* createDoYouWantToDownloadSave();
+    static EventPrompt* createDoYouWantToDownloadSaveMoreAdvancedVersion();
+    static EventPrompt* createDoYouWantToUploadSave();
+    static EventPrompt* createDoYouWantToDownloadOldSave();
+    static EventPrompt* createOldSaveGameIsLessAdvanced();
+    static EventPrompt* createForCloudSavingError();
+    static EventPrompt* createForCloudLoadingError();
+    static EventPrompt* createIncorrectTime();
+    static EventPrompt* createForWrongTime();
+    static EventPrompt* createFriendAcceptedRequest(const std::string& friendId);
+    static EventPrompt* createFriendErrorRequest(const std::string& friendId);
+    static EventPrompt* createFriendAlreadyAdded(const std::string& friendId);
+    static EventPrompt* createForChallengeResponded(GxDictionary* challenge);
+    static EventPrompt* createForLoadOrLink();
+    // The answer is 0 for yes and 1 for no. The back key gives none.
+    static EventPrompt* createForLoadOrDelete(EventPromptData::Callback answer);
+    static EventPrompt* createForLoadDeviceLinkOrDelete(EventPromptData::Callback answer);
+    static EventPrompt* createForLoadSocialAccount(EventPromptData::Callback answer);
+    static EventPrompt* createForSwitchSocialAccount(EventPromptData::Callback answer);
+    static EventPrompt* createForAlreadyLink();
+    /// `done` is called by the button.
+    static EventPrompt* createForSuccessLinkSocialAccount(std::function<void()> done);
+
+    void connectToSocialPlatform();
+    void connectToGamePlatform();
+    void upgradeGamePlatform() {}
+    void downloadSave();
+    void downloadOldSave();
+    void uploadSave();
+    void deleteCloudSave();
+    void displayFriendDetails();
+    void displayEnterFriendCode();
+    void linkAccount() { exitMenu(); }
+    void loadAccount() { exitMenu(); }
+    void showLinkOrLoad();
+    void checkGameIsMoreAdvanced();
+    /// Fetches the cloud's save, then offers to upload the local game or to download the other, whichever is ahead.
+    static void compareWithCloudSave();
+
+private:
+    static constexpr int kTouchPriority = -1;
+
+    /// Keys of the text table; null for no text.
+    struct TextKeys {
+        const char* title;
+        const char* line1;
+        const char* line2;
+        const char* greenButton;
+        const char* orangeButton = nullptr;
+    };
+
+    static EventPromptData describe(const TextKeys& keys, EventPromptData::Action okAction = nullptr);
+    static EventPrompt* createUrgent(EventPromptData data);
+    static EventPrompt* createQuestion(const char* title, const char* line1, const char* line2,
+                                       EventPromptData::Callback answer);
+    static void keepOnlyPaidResources();
+
+    bool drawWindow();
+    bool drawTexts();
+    bool drawButtons();
+    void waitToEnterScreen();
+    void checkForUserID();
+    void restoreTeamLifeValid();
+
+    EventPromptData data_;
+    GxPointer<GxObject> targetObject_;
+    TargetedTouchHandlerCapture touchCapture_{this, kTouchPriority, /*swallows*/ true};
+    GxWeakRef<GxSprite> window_;
+    GxWeakRef<GxSprite> titleLabel_;
+    GxWeakRef<GxSprite> greenButton_;
+    GxWeakRef<GxSprite> orangeButton_;
+    GxWeakRef<GxSprite> closeButton_;
+    bool touchStartedOnButton_ = false;
 };

@@ -100,3 +100,7 @@ GxDictionary* WorkerManager::getWorkerDicForCharacterIndex(int characterIndex) {
     GX_NOT_BUILT();
     return GxDictionary::create();
 }
+
+void WorkerManager::addRandomItem() {
+    GX_NOT_BUILT();
+}

@@ -35,4 +35,5 @@ public:
     int computeTeamBattleForce(int count);
     int computeAverageTeamBattleForce(int count);
     GxDictionary* getWorkerDicForCharacterIndex(int characterIndex);
+    void addRandomItem();
 };

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "scene/GxNode.h"
+
+/// The window in which two models are crossed.
+class BreedingWindow : public GxNode {
+public:
+    static BreedingWindow* create();
+};

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "ui/RHMenuNode.h"
+
+/// The window with a model's details.
+class CarDetailsBox : public RHMenuNode {};

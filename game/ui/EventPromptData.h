@@ -1,0 +1,39 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+class EventPrompt;
+class GxObject;
+
+/// What a prompt says and does. The texts are translated already.
+struct EventPromptData {
+    using Action = void (EventPrompt::*)();
+    /// Told which button was pressed: 0 green, 1 orange.
+    using Callback = std::function<void(int)>;
+
+    /// The green button's. The prompt closes after it.
+    Action okAction = nullptr;
+    /// The orange button's. With one, the prompt stays unless the action closes it.
+    Action secondAction = nullptr;
+    Callback callback;
+
+    std::string title;
+    std::string line1;
+    std::string line2;
+    std::string button1Text;
+    /// Empty for a prompt with one button.
+    std::string button2Text;
+
+    /// Enters over whatever is open instead of waiting for a quiet moment.
+    bool showImmediately = false;
+    bool closeWhenUserIdKnown = false;
+    /// Takes the free donuts and fuel away when the prompt goes.
+    bool resetPaidResourcesOnClose = false;
+
+    // What the actions work on
+    std::string friendId;
+    int productIndex = 0;
+    std::string languageCode;
+    GxObject* targetObject = nullptr;
+};

@@ -1,0 +1,271 @@
+#include "ui/EventPrompt.h"
+
+#include "base/GxText.h"
+#include "events/EventManager.h"
+#include "ext/GxLocalize.h"
+#include "ext/RHDict.h"
+#include "player/Player.h"
+#include "services/GameManager.h"
+#include "social/FriendsDetails.h"
+#include "social/SocialManager.h"
+
+namespace {
+
+GxDictionary* findFriend(const std::string& id) {
+    return Player::get()->getDictionaryOfFriendNumber(id, GameManager::get()->getBuildFriendType());
+}
+
+std::string nameOf(const RHDict& person) {
+    return person.getString("name");
+}
+
+} // namespace
+
+// The network and the outside services
+
+EventPrompt* EventPrompt::createForNoInternet() {
+    return createUrgent(
+        describe({"title_event_no_internet", "lbl_event_no_internet", "lbl_event_no_internet_tail", "btn_ok"}));
+}
+
+EventPrompt* EventPrompt::createForNoMail() {
+    return createUrgent(describe({"title_event_no_mail", "lbl_event_no_mail", "lbl_event_no_mail_tail", "btn_ok"}));
+}
+
+EventPrompt* EventPrompt::createForNoSMS() {
+    return createUrgent(describe({"title_event_no_sms", "lbl_event_no_sms", "lbl_event_no_sms_tail", "btn_ok"}));
+}
+
+EventPrompt* EventPrompt::createForRequestSent() {
+    EventPromptData data = describe({"title_event_request_sent", "lbl_event_request_sent", nullptr, "btn_ok"});
+    data.line2 = " ";
+    return createUrgent(data);
+}
+
+EventPrompt* EventPrompt::createForSuccessPostOnSocial() {
+    return createUrgent(describe(
+        {"title_event_successful_post", "lbl_event_successful_post", "lbl_event_successful_post_tail", "btn_ok"}));
+}
+
+EventPrompt* EventPrompt::createForNeedSocialLogin() {
+    return createUrgent(describe({"title_event_need_facebook", "lbl_event_need_facebook",
+                                  "lbl_event_need_facebook_tail", "btn_event_need_facebook"},
+                                 &EventPrompt::connectToSocialPlatform));
+}
+
+EventPrompt* EventPrompt::createForNeedGameLogin() {
+    EventPromptData data = describe(
+        {"title_event_need_playnet", "lbl_event_need_playnet", "lbl_event_need_playnet_tail", "btn_event_need_playnet"},
+        &EventPrompt::connectToGamePlatform);
+    data.closeWhenUserIdKnown = true;
+    return createUrgent(data);
+}
+
+EventPrompt* EventPrompt::createForUpgradeGamePlatform() {
+    return createUrgent(describe({"title_event_upgrade_playnet", "lbl_event_upgrade_playnet",
+                                  "lbl_event_upgrade_playnet_tail", "btn_event_upgrade_playnet"},
+                                 &EventPrompt::upgradeGamePlatform));
+}
+
+EventPrompt* EventPrompt::createForTransactionRestored() {
+    return createUrgent(describe({"title_event_transaction_restored", "lbl_event_transaction_restored",
+                                  "lbl_event_transaction_restored_tail", "btn_event_transaction_restored"}));
+}
+
+// The cloud save
+
+EventPrompt* EventPrompt::createDoYouWantToDownloadSave() {
+    return createUrgent(describe({"title_event_download_save", "lbl_event_download_save",
+                                  "lbl_event_download_save_tail", "btn_event_download_save"},
+                                 &EventPrompt::downloadSave));
+}
+
+EventPrompt* EventPrompt::createDoYouWantToDownloadSaveMoreAdvancedVersion() {
+    return createUrgent(describe({"title_event_download_more_advanced", "lbl_event_download_more_advanced",
+                                  "lbl_event_download_more_advanced_tail", "btn_event_download_more_advanced"},
+                                 &EventPrompt::downloadSave));
+}
+
+EventPrompt* EventPrompt::createDoYouWantToUploadSave() {
+    return createUrgent(describe(
+        {"title_event_upload_save", "lbl_event_upload_save", "lbl_event_upload_save_tail", "btn_event_upload_save"},
+        &EventPrompt::uploadSave));
+}
+
+EventPrompt* EventPrompt::createDoYouWantToDownloadOldSave() {
+    return createUrgent(describe({"title_event_download_old_save", "lbl_event_download_old_save",
+                                  "lbl_event_download_old_save_tail", "btn_event_download_old_save"},
+                                 &EventPrompt::downloadOldSave));
+}
+
+EventPrompt* EventPrompt::createOldSaveGameIsLessAdvanced() {
+    return createUrgent(
+        describe({"title_event_migrate_data", "lbl_event_migrate_data", "lbl_event_migrate_data_tail", "btn_ok"}));
+}
+
+EventPrompt* EventPrompt::createForCloudSavingError() {
+    return createUrgent(
+        describe({"title_event_saving_error", "lbl_event_saving_error", "lbl_event_saving_error_tail", "btn_ok"}));
+}
+
+EventPrompt* EventPrompt::createForCloudLoadingError() {
+    return createUrgent(
+        describe({"title_event_loading_error", "lbl_event_loading_error", "lbl_event_loading_error_tail", "btn_ok"}));
+}
+
+EventPrompt* EventPrompt::createIncorrectTime() {
+    return createUrgent(describe(
+        {"title_event_incorrect_time", "lbl_event_incorrect_time", "lbl_event_incorrect_time_tail", "btn_ok"}));
+}
+
+EventPrompt* EventPrompt::createForWrongTime() {
+    return createUrgent(
+        describe({"title_event_wrong_time", "lbl_event_wrong_time", "lbl_event_wrong_time_tail", "btn_ok"}));
+}
+
+// Friends
+
+EventPrompt* EventPrompt::createFriendAcceptedRequest(const std::string& friendId) {
+    EventPromptData data =
+        describe({"title_event_is_friend_now", nullptr, "lbl_event_is_friend_now_tail", "btn_event_is_friend_now"},
+                 &EventPrompt::displayFriendDetails);
+    data.line1 = gxFormatText(GxLocalize("lbl_event_is_friend_now"), nameOf(findFriend(friendId)));
+    data.friendId = friendId;
+    return createUrgent(data);
+}
+
+EventPrompt* EventPrompt::createFriendErrorRequest(const std::string&) {
+    return createUrgent(describe({"title_event_error_friend_request", "lbl_event_error_friend_request",
+                                  "lbl_event_error_friend_request_tail", "btn_event_error_friend_request"},
+                                 &EventPrompt::displayEnterFriendCode));
+}
+
+EventPrompt* EventPrompt::createFriendAlreadyAdded(const std::string& friendId) {
+    EventPromptData data = describe(
+        {"title_event_is_friend_already", nullptr, "lbl_event_is_friend_already_tail", "btn_event_is_friend_already"},
+        &EventPrompt::displayFriendDetails);
+    data.line1 = gxFormatText(GxLocalize("lbl_event_is_friend_already"), nameOf(findFriend(friendId)));
+    data.friendId = friendId;
+    return createUrgent(data);
+}
+
+EventPrompt* EventPrompt::createForChallengeResponded(GxDictionary* challenge) {
+    EventPromptData data = describe({"title_event_challenge_responded", nullptr, "lbl_event_challenge_responded_tail",
+                                     "btn_event_challenge_responded"},
+                                    &EventPrompt::displayFriendDetails);
+    data.friendId = RHDict(challenge).getString("ChallengerID");
+    data.line1 = gxFormatText(GxLocalize("lbl_event_challenge_responded"),
+                              nameOf(Player::get()->getDictionaryOfFriendNumber(data.friendId)));
+    return createWithData(data);
+}
+
+// Accounts
+
+EventPrompt* EventPrompt::createForLoadOrLink() {
+    EventPromptData data = describe(
+        {"title_event_already_account", "lbl_event_already_account", "lbl_event_already_account2", "btn_no", "btn_yes"},
+        &EventPrompt::linkAccount);
+    data.secondAction = &EventPrompt::loadAccount;
+    return createUrgent(data);
+}
+
+EventPrompt* EventPrompt::createQuestion(const char* title, const char* line1, const char* line2,
+                                         EventPromptData::Callback answer) {
+    EventPromptData data = describe({title, line1, line2, "btn_yes", "btn_no"});
+    data.callback = std::move(answer);
+    return createUrgent(data);
+}
+
+EventPrompt* EventPrompt::createForLoadOrDelete(EventPromptData::Callback answer) {
+    return createQuestion("title_event_load_delete_account", "lbl_event_load_delete_account",
+                          "lbl_event_load_delete_account2", std::move(answer));
+}
+
+EventPrompt* EventPrompt::createForLoadDeviceLinkOrDelete(EventPromptData::Callback answer) {
+    return createForLoadOrDelete(std::move(answer));
+}
+
+EventPrompt* EventPrompt::createForLoadSocialAccount(EventPromptData::Callback answer) {
+    return createQuestion("title_event_load_social_account", "lbl_event_load_social_account",
+                          "lbl_event_load_social_account2", std::move(answer));
+}
+
+EventPrompt* EventPrompt::createForSwitchSocialAccount(EventPromptData::Callback answer) {
+    return createQuestion("title_event_switch_social_account", "lbl_event_switch_social_account",
+                          "lbl_event_switch_social_account2", std::move(answer));
+}
+
+EventPrompt* EventPrompt::createForAlreadyLink() {
+    return createUrgent(
+        describe({"title_event_already_link", "lbl_event_already_link", "lbl_event_already_link2", "btn_ok"}));
+}
+
+EventPrompt* EventPrompt::createForSuccessLinkSocialAccount(std::function<void()> done) {
+    EventPromptData data = describe({"title_event_success_link_social_account", "lbl_event_success_link_social_account",
+                                     "lbl_event_success_link_social_account2", "btn_ok"});
+    if (done)
+        data.callback = [done](int) { done(); };
+    return createUrgent(data);
+}
+
+// What their buttons do
+
+void EventPrompt::connectToSocialPlatform() {
+    SocialManager::get()->connect(true);
+    eraseObject();
+}
+
+void EventPrompt::connectToGamePlatform() {
+    GameManager::get()->loginWithCallBack();
+    eraseObject();
+}
+
+void EventPrompt::downloadSave() {
+    Player::get()->downLoadUserDataOnS3();
+    eraseObject();
+}
+
+void EventPrompt::downloadOldSave() {
+    Player::get()->downLoadOldUserDataOnS3();
+    eraseObject();
+}
+
+void EventPrompt::uploadSave() {
+    Player::get()->upLoadUSerDataOnS3();
+    eraseObject();
+}
+
+void EventPrompt::deleteCloudSave() {
+    Player::get()->deleteCloudGame();
+    eraseObject();
+}
+
+void EventPrompt::displayFriendDetails() {
+    eraseObject();
+    Player::get()->addPopupWindow(FriendsDetails::createForFriendDic(findFriend(data_.friendId)), 0);
+}
+
+void EventPrompt::displayEnterFriendCode() {
+    eraseObject();
+    GameManager::get()->displayEnterFriendCode();
+}
+
+void EventPrompt::showLinkOrLoad() {
+    eraseObject();
+    Player::get()->addPopupWindow(createForLoadOrLink(), 0);
+}
+
+void EventPrompt::checkGameIsMoreAdvanced() {
+    eraseObject();
+    compareWithCloudSave();
+}
+
+void EventPrompt::compareWithCloudSave() {
+    const auto ask = [](bool localIsAhead) {
+        if (localIsAhead)
+            EventManager::get()->displaySaveGameIsLessAdvanced();
+        else
+            EventManager::get()->displaySaveGameIsMoreAdvanced();
+    };
+    Player::get()->checkIfSaveGameOnServerIsMoreAdvanced(ask, /*showWindow*/ true);
+}
