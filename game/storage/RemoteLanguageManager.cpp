@@ -1,7 +1,8 @@
 #include "storage/RemoteLanguageManager.h"
 
-#include "player/SaveFileNames.h"
-#include "storage/DiskDataManager.h"
+#include "app/AppDelegate.h"
+#include "base/GxLog.h"
+#include "ext/RHDict.h"
 #include "storage/RemoteCache.h"
 
 #include <cstdlib>
@@ -13,8 +14,7 @@ public:
 
 private:
     static Folders folders() {
-        const RHDict player = DiskDataManager::loadDictionaryOrBackup(SaveFile::kPlayer);
-        const std::string language = player.getString("language");
+        const std::string language = AppDelegate::getSavedLanguage();
         const std::string subfolder = "/_" + (language.empty() ? "en" : language) + '/';
         const RHDict configuration = readServerConfiguration();
         return {configuration.getString("activeFolderAndroid") + subfolder,
