@@ -94,3 +94,7 @@ bool CampaignManager::isCampaignStarted(GxDictionary* campaign) {
 void CampaignManager::toggleCampaign() {
     GX_NOT_BUILT();
 }
+
+void CampaignManager::reset() {
+    GX_NOT_BUILT();
+}

@@ -37,4 +37,5 @@ public:
     void removeCurrentCampaignMiniWindow();
     bool isCampaignStarted(GxDictionary* campaign = nullptr);
     void toggleCampaign();
+    void reset();
 };

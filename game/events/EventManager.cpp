@@ -3,6 +3,10 @@
 #include "base/GxArray.h"
 #include "base/GxDictionary.h"
 #include "base/GxLog.h"
+#include "base/GxText.h"
+#include "ext/RHDict.h"
+#include "platform/PlatformInterface.h"
+#include "player/Player.h"
 
 EventManager* EventManager::get() {
     static auto* instance = new EventManager();
@@ -33,8 +37,16 @@ void EventManager::loadData() {
 }
 
 int EventManager::getCurrentDayOfTheMonth() const {
-    GX_NOT_BUILT();
-    return 0;
+    return gxToInt(PlatformInterface::formatCurrentTime("dd").c_str());
+}
+
+bool EventManager::isDataForCurrentUser(GxDictionary* data) const {
+    const RHDict audience = data;
+    Player& player = *Player::get();
+    return player.mustBeGroups(audience.getString("mustBeGroups")) &&
+           player.mustBeOfAnyGroup(audience.getString("mustBeOfAnyGroup")) &&
+           player.mustNotBeOfAnyGroup(audience.getString("mustNotBeOfAnyGroup")) &&
+           player.mustNotBeGroups(audience.getString("mustNotBeGroups"));
 }
 
 double EventManager::getTotalPlayTime() const {
@@ -127,5 +139,33 @@ void EventManager::displaySaveGameIsLessAdvanced() {
 }
 
 void EventManager::displaySaveGameIsMoreAdvanced() {
+    GX_NOT_BUILT();
+}
+
+void EventManager::initOnlineEvent() {
+    GX_NOT_BUILT();
+}
+
+void EventManager::checkTheHour(float elapsed) {
+    GX_NOT_BUILT();
+}
+
+void EventManager::makeADailyFreeGift() {
+    GX_NOT_BUILT();
+}
+
+void EventManager::applyConsequence(GxDictionary* consequence) {
+    GX_NOT_BUILT();
+}
+
+void EventManager::displaySaveGameVersionIsMoreAdvanced() {
+    GX_NOT_BUILT();
+}
+
+void EventManager::displayOldSaveGameIsMoreAdvanced() {
+    GX_NOT_BUILT();
+}
+
+void EventManager::displayOldSaveGameIsLessAdvanced() {
     GX_NOT_BUILT();
 }

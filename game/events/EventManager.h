@@ -6,6 +6,8 @@
 
 class GxArray;
 class GxDictionary;
+class GxSprite;
+class OnlineEventWindow;
 class RHDict;
 
 /// Runs the story and online events, with their variables and discounts.
@@ -29,6 +31,13 @@ public:
     double getSecondLeftForCurrentEvent();
     bool isTimerStarted(const std::string& name);
 
+    /// Whether the player is in the audience that the data's four group lists describe.
+    bool isDataForCurrentUser(GxDictionary* data) const;
+
+    // Actions (EventManagerActions.cpp)
+    /// `actionData` holds the actions' parameters and their origin. The window and the sprite may be null.
+    void executeActions(GxArray* actions, OnlineEventWindow* window, const RHDict& actionData, GxSprite* pressed);
+
     // Custom events and offers
     GxDictionary* getCustomOfferData() const;
     GxArray* getAllCustomEvent() const;
@@ -45,4 +54,11 @@ public:
     void scheduleNotification(GxArray* notifications, const std::string& startDate, const std::string& owner);
     void displaySaveGameIsLessAdvanced();
     void displaySaveGameIsMoreAdvanced();
+    void initOnlineEvent();
+    void checkTheHour(float elapsed = 0);
+    void makeADailyFreeGift();
+    void applyConsequence(GxDictionary* consequence);
+    void displaySaveGameVersionIsMoreAdvanced();
+    void displayOldSaveGameIsMoreAdvanced();
+    void displayOldSaveGameIsLessAdvanced();
 };

@@ -6,3 +6,15 @@ int OnlineEventWindow::getCurrentRandomNumber() const {
     GX_NOT_BUILT();
     return 0;
 }
+
+void OnlineEventWindow::drawBody() {
+    GX_NOT_BUILT();
+}
+
+void OnlineEventWindow::exitMenu() {
+    GX_NOT_BUILT();
+}
+
+void OnlineEventWindow::actionApplyConsequence(const RHDict& actionData) {
+    GX_NOT_BUILT();
+}

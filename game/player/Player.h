@@ -313,7 +313,7 @@ public:
     bool mustNotBeOfAnyGroup(const std::string& list);
     GxDictionary* getPlayerStateDic() const;
 
-    // ---- Cloud save, referral codes and messages (PlayerCloud.cpp)
+    // ---- Cloud save, referral codes and messages (PlayerCloud.cpp, PlayerReferrals.cpp, PlayerMessages.cpp)
 
     /// Told whether the local save is at least as advanced as the cloud's.
     using SaveComparison = std::function<void(bool)>;
@@ -329,6 +329,9 @@ public:
     void compareOldSaveGameFromServer(const std::string& localPath);
     void downLoadOldUserDataOnS3();
     void compareSaveGameFail();
+    // Each shows its prompt once a run.
+    void showCloudSavingError();
+    void showCloudLoadingError();
     void deleteCloudGame();
     void deleteFileOnS3ServerAtPath(const std::string& key);
     void checkIfUserHasActivatedReferalCode(const std::string& code);
@@ -402,6 +405,8 @@ public:
 
     // ---- Purchases and special offers (PlayerPurchases.cpp)
 
+    /// Call before its payment is queued: the offer is kept on disk until its product is delivered.
+    void beginSpecialOfferPurchase(const std::string& offerId, const RHDict& offer);
     void provideContent(game::ItemData* item);
     void provideContent(const std::string& productId);
     std::string convertProductId(std::string productName, bool unused = false) const;

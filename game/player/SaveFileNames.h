@@ -17,5 +17,6 @@ inline constexpr const char* kPendingConstruction = "pendingConstructionData.dat
 inline constexpr const char* kProductionLine = "productionLineToSave.dat";
 inline constexpr const char* kWorkerLine = "workerLine.dat";
 inline constexpr const char* kWorkerReveals = "workerRevealPool.dat";
+inline constexpr const char* kOffersBeingBought = "offersBeingBought.dat";
 
 } // namespace SaveFile

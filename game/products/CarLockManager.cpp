@@ -99,3 +99,18 @@ int CarLockManager::getTutorialWp() const {
     }
     return kDefaultTutorialWp;
 }
+
+GxString* CarLockManager::getLocalizedCarNameForIndex(int carIndex) {
+    GX_NOT_BUILT();
+    return GxString::create("");
+}
+
+int CarLockManager::getLastCarBuilt() const {
+    GX_NOT_BUILT();
+    return 0;
+}
+
+int CarLockManager::getTotalDifferentCarBuit() const {
+    GX_NOT_BUILT();
+    return 0;
+}

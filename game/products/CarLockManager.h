@@ -6,6 +6,8 @@
 
 #include <unordered_set>
 
+class GxString;
+
 /// The catalogue of product models, with all that the game keeps for each. Models count from 1. Main thread only.
 class CarLockManager : public ManagerInterface {
 public:
@@ -61,6 +63,9 @@ public:
     void resetBreeding();
     void loadExtraCarData();
     void checkIfCarDataAreAvailableOnServer();
+    GxString* getLocalizedCarNameForIndex(int carIndex);
+    int getLastCarBuilt() const;
+    int getTotalDifferentCarBuit() const;
 
 private:
     GxPointer<GxDictionary> carLockStatus_ = GxDictionary::create();

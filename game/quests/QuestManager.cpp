@@ -1,5 +1,6 @@
 #include "quests/QuestManager.h"
 
+#include "base/GxArray.h"
 #include "base/GxLog.h"
 
 QuestManager* QuestManager::get() {
@@ -28,4 +29,14 @@ bool QuestManager::questIsActive() const {
 int QuestManager::getNumberOfNewQuest() const {
     GX_NOT_BUILT();
     return 0;
+}
+
+int QuestManager::getCurQuestLevel() const {
+    GX_NOT_BUILT();
+    return 0;
+}
+
+GxArray* QuestManager::getCurrentQuestLevelData() const {
+    GX_NOT_BUILT();
+    return GxArray::create();
 }

@@ -3,6 +3,8 @@
 #include "quests/ObjectiveType.h"
 #include "storage/ManagerInterface.h"
 
+class GxArray;
+
 /// The running quest and its objectives.
 class QuestManager : public ManagerInterface {
 public:
@@ -14,4 +16,6 @@ public:
     bool incrementObjectiveAmount(OBJECTIVE_TYPE type, double amount);
     bool questIsActive() const;
     int getNumberOfNewQuest() const;
+    int getCurQuestLevel() const;
+    GxArray* getCurrentQuestLevelData() const;
 };

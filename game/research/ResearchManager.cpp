@@ -43,3 +43,13 @@ int ResearchManager::getNotificationNumberForResearchMenu() const {
     GX_NOT_BUILT();
     return 0;
 }
+
+int ResearchManager::getNumberOfTotalResearch() const {
+    GX_NOT_BUILT();
+    return 0;
+}
+
+int ResearchManager::getNumberOfTotalCompleteResearch() const {
+    GX_NOT_BUILT();
+    return 0;
+}

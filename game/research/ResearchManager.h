@@ -19,4 +19,6 @@ public:
     bool isResearchActive() const;
     void resetCurrentResearch();
     int getNotificationNumberForResearchMenu() const;
+    int getNumberOfTotalResearch() const;
+    int getNumberOfTotalCompleteResearch() const;
 };

@@ -1,6 +1,7 @@
 #include "services/GameManager.h"
 
 #include "base/GxArray.h"
+#include "base/GxDictionary.h"
 #include "base/GxLog.h"
 #include "platform/AdsService.h"
 #include "platform/PlatformInterface.h"
@@ -19,11 +20,6 @@ bool GameManager::init() {
     GX_NOT_BUILT(); // The account service starts here, and the store is asked for its items after the ads.
     AdsService::get();
     return true;
-}
-
-std::string GameManager::getCurrentUserId() const {
-    GX_NOT_BUILT();
-    return {};
 }
 
 bool GameManager::isCurrentUserValid() const {
@@ -91,4 +87,32 @@ void GameManager::linkGame() {
 
 void GameManager::displayEnterFriendCode() {
     GX_NOT_BUILT();
+}
+
+std::string GameManager::getCurrentUserNickname() const {
+    GX_NOT_BUILT();
+    return {};
+}
+
+std::string GameManager::getStoreId() const {
+    GX_NOT_BUILT();
+    return {};
+}
+
+void GameManager::deliverGiftToReferee() {
+    GX_NOT_BUILT();
+}
+
+void GameManager::addFriendByID(const std::string& id, const std::string& friendType) {
+    GX_NOT_BUILT();
+}
+
+GxDictionary* GameManager::getAllItemInBank() const {
+    GX_NOT_BUILT();
+    return GxDictionary::create();
+}
+
+game::ItemData* GameManager::getItemDataFromItemId(const std::string& itemId) const {
+    GX_NOT_BUILT();
+    return nullptr;
 }

@@ -2,6 +2,7 @@
 
 #include "storage/ManagerInterface.h"
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -10,6 +11,9 @@ class GxDictionary;
 class IAnalyticsService;
 namespace game {
 class User;
+}
+namespace game {
+class ItemData;
 }
 namespace tulvex {
 class QVTransaction;
@@ -33,7 +37,9 @@ public:
     void saveData() override;
     void loadData() override;
 
-    std::string getCurrentUserId() const;
+    /// Empty until the first login.
+    std::string getCurrentUserId() const { return currentUserId_; }
+    void setCurrentUserId(std::string id) { currentUserId_ = std::move(id); }
     bool isCurrentUserValid() const;
     std::string getReferalCodeString() const;
     double getScoreForWeeklyLeaderboard(const std::string& boardId);
@@ -50,8 +56,19 @@ public:
     void loginWithCallBack();
     void linkGame();
     void displayEnterFriendCode();
+    std::string getCurrentUserNickname() const;
+    std::string getStoreId() const;
+    std::string getStoreKey() const { return "googleId"; }
+    /// Reads the list of messages in the player's cloud folder. The entries are null when that fails.
+    void fetchMessagesList(std::function<void(bool ok, GxArray* entries)> callback);
+    void deliverGiftToReferee();
+    void addFriendByID(const std::string& id, const std::string& friendType);
+    /// The store's items by product id.
+    GxDictionary* getAllItemInBank() const;
+    game::ItemData* getItemDataFromItemId(const std::string& itemId) const;
 
 private:
+    std::string currentUserId_;
     std::vector<IAnalyticsService*> analyticsServices_;
     bool gameSessionStarted_ = false;
 };

@@ -53,3 +53,13 @@ GxPoint CommercialShop::getMovePosition() const {
     GX_NOT_BUILT();
     return {};
 }
+
+bool CommercialShop::isCollectable() const {
+    GX_NOT_BUILT();
+    return false;
+}
+
+double CommercialShop::getTimeForLastCarToBeSold() const {
+    GX_NOT_BUILT();
+    return 0;
+}

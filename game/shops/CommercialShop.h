@@ -20,4 +20,6 @@ public:
     void restoreAllCars();
     void resetTimer();
     GxPoint getMovePosition() const;
+    bool isCollectable() const;
+    double getTimeForLastCarToBeSold() const;
 };

@@ -1,15 +1,12 @@
 #include "social/SocialManager.h"
 
+#include "base/GxArray.h"
+#include "base/GxDictionary.h"
 #include "base/GxLog.h"
 
 SocialManager* SocialManager::get() {
     static auto* instance = new SocialManager();
     return instance;
-}
-
-std::string SocialManager::getPlayerID() const {
-    GX_NOT_BUILT();
-    return {};
 }
 
 int SocialManager::getFriendsInvited() const {
@@ -54,5 +51,29 @@ void SocialManager::connect(bool login, std::function<void(bool)> done) {
 }
 
 void SocialManager::logOut() {
+    GX_NOT_BUILT();
+}
+
+GxDictionary* SocialManager::getUserDict() const {
+    GX_NOT_BUILT();
+    return GxDictionary::create();
+}
+
+GxArray* SocialManager::getAllFBFriends() const {
+    GX_NOT_BUILT();
+    return GxArray::create();
+}
+
+GxArray* SocialManager::getPendingFriendPool() const {
+    GX_NOT_BUILT();
+    return GxArray::create();
+}
+
+bool SocialManager::addRequest(GxDictionary* request) {
+    GX_NOT_BUILT();
+    return false;
+}
+
+void SocialManager::sendRequestType(int type, const std::string& recipientId) {
     GX_NOT_BUILT();
 }

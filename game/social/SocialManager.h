@@ -5,6 +5,7 @@
 #include <functional>
 #include <string>
 
+class GxDictionary;
 class GxArray;
 
 /// The player's social network: identity, friends and their requests.
@@ -15,7 +16,9 @@ public:
     void saveData() override;
     void loadData() override;
 
-    std::string getPlayerID() const;
+    /// Empty until the first login.
+    std::string getPlayerID() const { return playerId_; }
+    void setPlayerID(std::string id) { playerId_ = std::move(id); }
     int getFriendsInvited() const;
     int getNumberOfAllNotification() const;
     int getNumberOfGrandPrixNotification() const;
@@ -30,4 +33,13 @@ public:
     void fetchAllAppRequest(float delay) {}
     void connect(bool login, std::function<void(bool)> done = {});
     void logOut();
+    GxDictionary* getUserDict() const;
+    GxArray* getAllFBFriends() const;
+    GxArray* getPendingFriendPool() const;
+    bool addRequest(GxDictionary* request);
+    void sendRequestType(int type, const std::string& recipientId);
+    std::string getBuildFriendType() const { return "facebook"; }
+
+private:
+    std::string playerId_;
 };

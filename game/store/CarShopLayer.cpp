@@ -14,3 +14,20 @@ bool CarShopLayer::getScrollBarNodeIsLocked() const {
     GX_NOT_BUILT();
     return false;
 }
+
+int CarShopLayer::getActiveCategory() const {
+    GX_NOT_BUILT();
+    return 0;
+}
+
+void CarShopLayer::callLoadNewCategory() {
+    GX_NOT_BUILT();
+}
+
+void CarShopLayer::updateTips() {
+    GX_NOT_BUILT();
+}
+
+void CarShopLayer::updateShopCard(int category) {
+    GX_NOT_BUILT();
+}

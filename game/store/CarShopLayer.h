@@ -9,4 +9,9 @@ public:
     virtual void setActiveCategory(int category);
     void updateRewardedButton();
     bool getScrollBarNodeIsLocked() const;
+    /// The row, which counts from 0.
+    int getActiveCategory() const;
+    void callLoadNewCategory();
+    void updateTips();
+    void updateShopCard(int category);
 };

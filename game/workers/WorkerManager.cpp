@@ -104,3 +104,13 @@ GxDictionary* WorkerManager::getWorkerDicForCharacterIndex(int characterIndex) {
 void WorkerManager::addRandomItem() {
     GX_NOT_BUILT();
 }
+
+GxArray* WorkerManager::getItemPool() const {
+    GX_NOT_BUILT();
+    return GxArray::create();
+}
+
+GxArray* WorkerManager::getRelicPool() const {
+    GX_NOT_BUILT();
+    return GxArray::create();
+}

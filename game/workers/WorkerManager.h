@@ -36,4 +36,6 @@ public:
     int computeAverageTeamBattleForce(int count);
     GxDictionary* getWorkerDicForCharacterIndex(int characterIndex);
     void addRandomItem();
+    GxArray* getItemPool() const;
+    GxArray* getRelicPool() const;
 };

@@ -1,0 +1,47 @@
+#include "player/CloudFolder.h"
+
+#include "S3/GxCloud.h"
+#include "base/GxSafeName.h"
+#include "platform/PlatformInterface.h"
+#include "player/Player.h"
+#include "services/GameManager.h"
+#include "social/SocialManager.h"
+#include "ui/EventPrompt.h"
+
+namespace {
+
+constexpr int kNotFound = 404;
+
+std::string folderOf(const std::string& prefix, const std::string& id) {
+    return gxIsPlainName(id) ? prefix + id + '/' : std::string();
+}
+
+} // namespace
+
+std::string CloudFolder::ofPlayer() {
+    return folderOf(GameManager::get()->getBuildPrefix(), GameManager::get()->getCurrentUserId());
+}
+
+std::string CloudFolder::ofOldSave() {
+    return folderOf(SocialManager::get()->getBuildPrefix(), SocialManager::get()->getPlayerID());
+}
+
+GxCloudFile* CloudFolder::file(const std::string& key) {
+    return GxCloud::createFile(GxCloud::saveBucket(), key);
+}
+
+bool CloudFolder::checkIsOnline() {
+    if (PlatformInterface::isConnectedToNet())
+        return true;
+    Player::get()->addPopupWindow(EventPrompt::createForNoInternet(), 1);
+    return false;
+}
+
+bool CloudFolder::isMissing(const GxCloudError* error) {
+    // The status alone would also be that of a wrong bucket, or of a hotel's login page.
+    return error && error->httpStatusCode == kNotFound && error->developerNote.find("NoSuchKey") != std::string::npos;
+}
+
+void CloudFolder::logError(const char* job, const GxCloudError* error) {
+    gxLog("operator() : %s%s", job, error->prettyPrint());
+}

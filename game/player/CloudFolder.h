@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+
+class GxCloudError;
+class GxCloudFile;
+
+/// What the player's cloud jobs share: his folder in the save bucket, and the reading of its errors.
+namespace CloudFolder {
+
+inline constexpr const char* kMessageListName = "listMessages.plist";
+
+// Folders end in "/". They are empty while there is no id that can be part of a key.
+std::string ofPlayer();
+/// Where older versions kept the save: under the id of the social network.
+std::string ofOldSave();
+
+GxCloudFile* file(const std::string& key);
+/// Shows the no-internet prompt when the answer is no.
+bool checkIsOnline();
+/// The store has answered that there is no such object.
+bool isMissing(const GxCloudError* error);
+void logError(const char* job, const GxCloudError* error);
+
+} // namespace CloudFolder

@@ -1,0 +1,103 @@
+#include "player/Player.h"
+
+#include "ext/GxForeach.h"
+#include "player/TextReferences.h"
+#include "products/CarLockManager.h"
+#include "quests/QuestManager.h"
+#include "shops/CommercialShop.h"
+#include "storage/DiskDataManager.h"
+#include "workers/WorkerManager.h"
+
+namespace {
+
+using ListRepair = void (*)(const RHArray& stored, const RHArray& sources);
+
+RHDict readResource(const char* name) {
+    return DiskDataManager::createWithContentsOfEncryptedFile(name);
+}
+
+template <class Container>
+void writeDocument(Container* data, const char* name) {
+    DiskDataManager::get()->serializeToEncryptedXML(data, DiskDataManager::getEncryptedDocumentPath(name));
+}
+
+/// The loaded list is repaired too, or its next save would undo the repair of the file.
+void repairList(ListRepair repair, const char* fileName, GxArray* loaded, const RHArray& sources) {
+    GxArray* saved = DiskDataManager::loadArrayOrBackup(fileName);
+    repair(saved, sources);
+    writeDocument(saved, fileName);
+    repair(loaded, sources);
+}
+
+void repairEachModel(void (*repair)(const RHDict& stored, const RHDict& model), const RHDict& storedByModel) {
+    const RHDict catalogue = CarLockManager::get()->getAllCarData();
+    for (const std::string& model : catalogue.getAllKeys())
+        repair(storedByModel.getDictionary(model), catalogue.getDictionary(model));
+}
+
+} // namespace
+
+void Player::addLocalizationReferences() {
+    addWorkerLineLocalization();
+    addWorkerLineMonsterLocalization();
+    addCommercialLineLocalization();
+    addCarLockSaveLocalization();
+    addCollectionLocalization();
+    addItemLocalization();
+    addQuestLocalization();
+}
+
+void Player::addWorkerLineLocalization() {
+    const RHDict workerData = WorkerManager::get()->getAllWorkerData();
+    TextReferences::addToWorkers(getWorkerLine(), workerData.getArray("WorkerModel"));
+    setShallSaveWorkerData(true);
+}
+
+void Player::addWorkerLineMonsterLocalization() {
+    const RHDict monsterData = WorkerManager::get()->getAllMonsterData();
+    TextReferences::addToMonsters(getWorkerLine(), monsterData.getDictionary("MonsterPool"));
+    setShallSaveWorkerData(true);
+}
+
+void Player::addCommercialLineLocalization() {
+    const RHArray options = RHDict(getCarOptionData()).getArray("OptionList");
+    for (const CommercialShop* shop : GxForeach<CommercialShop>(getCommercialShopLine())) {
+        TextReferences::addToJobSlots(shop->getEmployeeData(), getAllShopPool());
+        TextReferences::addToParkingSpots(shop->getLocalParkingSpotData(), options);
+    }
+    setShallSavePlayerData(true);
+}
+
+void Player::addCarConditionsLocalization(const RHDict& model, const RHDict& stored) {
+    TextReferences::addToConditions(stored, model);
+}
+
+void Player::addCarLockSaveLocalization() {
+    repairEachModel(TextReferences::addToConditions, CarLockManager::get()->getCarLockStatus());
+    setShallSaveCarLockData(true);
+}
+
+void Player::addCollectionLocalization() {
+    const RHDict collection = CarLockManager::get()->getCollectionData();
+    repairEachModel(TextReferences::addToCollectionEntry, collection.getDictionary("CarPool"));
+    saveDictionary(collection, "collectionData.dat");
+}
+
+void Player::addItemLocalization() {
+    const RHDict itemData = readResource("ItemData.plist");
+    WorkerManager* workers = WorkerManager::get();
+    repairList(TextReferences::addToItems, "itemPool.dat", workers->getItemPool(), itemData.getArray("ItemPool"));
+    repairList(TextReferences::addToRelics, "relicPool.dat", workers->getRelicPool(), itemData.getArray("RelicPool"));
+}
+
+void Player::addQuestLocalization() {
+    constexpr const char* kFileName = "QuestSaveData.dat";
+    const RHArray levels = readResource("questData.plist").getArray("Quest");
+    const RHDict saved = DiskDataManager::loadDictionaryOrBackup(kFileName);
+    TextReferences::addToQuests(saved.getArray("currentQuestLevelData"),
+                                levels.getArrayAt(saved.getInt("curQuestLevel")));
+    writeDocument(saved.data(), kFileName);
+
+    const QuestManager* quests = QuestManager::get();
+    TextReferences::addToQuests(quests->getCurrentQuestLevelData(), levels.getArrayAt(quests->getCurQuestLevel()));
+}

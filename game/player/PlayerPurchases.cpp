@@ -1,0 +1,165 @@
+#include "player/Player.h"
+
+#include "addons/GxLocalNotification.h"
+#include "app/GuiInfo.h"
+#include "base/GxNumbers.h"
+#include "events/EventManager.h"
+#include "ext/GxLocalize.h"
+#include "ext/RHArray.h"
+#include "ext/StringUtils.h"
+#include "online/ItemData.h"
+#include "player/SaveFileNames.h"
+#include "services/GameManager.h"
+#include "storage/DiskDataManager.h"
+#include "store/ShopCardCash.h"
+
+namespace {
+
+constexpr std::string_view kCashPackPrefix = "dinocashpack";
+constexpr std::string_view kSpecialOfferPrefix = "dinospecialoffer";
+
+RHDict allOffersOf(const Player& player) {
+    return RHDict(player.getCashFileData()).getDictionary("SpecialOffer");
+}
+
+RHDict currentOfferOf(const Player& player) {
+    return allOffersOf(player).getDictionary(player.getSpecialOffer());
+}
+
+/// By product id: the offer's "id" and its "offerData".
+RHDict readOffersBeingBought() {
+    return DiskDataManager::loadDictionaryOrBackup(SaveFile::kOffersBeingBought);
+}
+
+void deliverCashPack(Player& player, const std::string& productId) {
+    const int packIndex = gxSaturatedSum(StringUtils::parseInt(productId, kCashPackPrefix.size()), 1);
+    const RHDict pack = RHDict(player.getCashFileData()).getArrayEx("CashPool").getDictionaryExAt(packIndex);
+    const auto quantity = static_cast<float>(pack.getInt("Quantity"));
+    const float discount = EventManager::get()->getDiscountForItemType("cash", packIndex);
+    const int cash = gxSaturatedInt(quantity + quantity * discount / 100);
+    player.addCash(cash);
+
+    const RHDict properties = RHDict::create();
+    properties.setString("CAUSE", "cash bought");
+    properties.setInt("value", cash);
+    GameManager::get()->logGameEvent("CASH_GAIN", properties);
+}
+
+std::string findOfferKeyOfCurrentEvent() {
+    for (const std::string& key : RHDict(EventManager::get()->getCurrentOnlineEvent()).getAllKeys()) {
+        if (key.find("offer") != std::string::npos || key.find("Offer") != std::string::npos)
+            return key;
+    }
+    return {};
+}
+
+std::string describeResources(const RHDict& resources) {
+    std::vector<std::string> pairs;
+    for (const std::string& name : resources.getAllKeys())
+        pairs.push_back(name + ':' + StringUtils::to_string(resources.getDouble(name)));
+    return '{' + StringUtils::join(pairs, ',') + '}';
+}
+
+void reportOffer(const std::string& productId, const std::string& offerId, const RHDict& offer) {
+    const game::ItemData* item = GameManager::get()->getItemDataFromItemId(productId);
+    const RHDict properties = RHDict::create();
+    properties.setString("PRODUCT_ID", productId);
+    properties.setString("OFFER_BOUGHT", offerId);
+    properties.setString("PRICE", StringUtils::to_string(item ? item->price() : 0));
+    properties.setString("offer", findOfferKeyOfCurrentEvent());
+    properties.setString("CONTENT",
+                         describeResources(offer.getDictionaryEx("consequence").getDictionary("ressources")));
+
+    gxLog("OFFER_ACCEPTED:");
+    for (const char* key : {"offer", "PRODUCT_ID", "OFFER_BOUGHT", "PRICE", "CONTENT"})
+        gxLog("%s %s", key, properties.getString(key).c_str());
+    GameManager::get()->logGameEvent("OFFER_ACCEPTED", properties);
+}
+
+void deliverOffer(Player& player, const std::string& productId, const std::string& offerId, const RHDict& offer) {
+    // A list of its own: the offer's would grow with each purchase, and give more each time.
+    GxArray* actions = GxArray::createWithArray(offer.getArray("actions"));
+    const std::string action = offer.getString("action");
+    actions->addObject(GxString::create(action.empty() ? "applyConsequence" : action));
+    offer.setString("finishTutorial", "avoidErase");
+    EventManager::get()->executeActions(actions, player.getCurrentOnlineEventWindow(), offer, nullptr);
+    reportOffer(productId, offerId, offer);
+}
+
+void deliverSpecialOffer(Player& player, const std::string& productId) {
+    const RHDict beingBought = readOffersBeingBought();
+    if (!beingBought.hasDictionary(productId))
+        return deliverOffer(player, productId, player.getSpecialOffer(), currentOfferOf(player));
+
+    const RHDict purchase = beingBought.getDictionary(productId);
+    deliverOffer(player, productId, purchase.getString("id"), purchase.getDictionary("offerData"));
+    beingBought.removeKeys({productId});
+    player.saveDictionary(beingBought, SaveFile::kOffersBeingBought);
+}
+
+} // namespace
+
+void Player::beginSpecialOfferPurchase(const std::string& offerId, const RHDict& offer) {
+    setSpecialOffer(offerId);
+    allOffersOf(*this).setDictionary(offerId, offer);
+    setShallSavePlayerData(true);
+
+    // The store may report the payment only at the next launch, when the event that made the offer is gone.
+    const RHDict purchase = RHDict::create();
+    purchase.setString("id", offerId);
+    purchase.setDictionary("offerData", offer);
+    const RHDict beingBought = readOffersBeingBought();
+    beingBought.setDictionary(convertProductId(offer.getString("product")), purchase);
+    saveDictionary(beingBought, SaveFile::kOffersBeingBought);
+    DiskDataManager::waitForWrites();
+}
+
+void Player::provideContent(game::ItemData* item) {
+    if (!item)
+        return;
+    provideContent(item->itemId());
+    dollarSpent_ = gxSaturatedSum(dollarSpent_, item->price());
+    setShallSavePlayerData(true);
+}
+
+void Player::provideContent(const std::string& productId) {
+    gxLog("provideContent to productID: %s", productId.c_str());
+    const DiskDataManager::SavePass pass; // The offer leaves the disk together with the save that holds its content.
+    if (StringUtils::hasPrefix(productId, kCashPackPrefix))
+        deliverCashPack(*this, productId);
+    else if (StringUtils::hasPrefix(productId, kSpecialOfferPrefix))
+        deliverSpecialOffer(*this, productId);
+    shallSaveAllDataTurnOn();
+    saveAllData(false);
+}
+
+std::string Player::convertProductId(std::string productName, bool) const {
+    StringUtils::replace(productName, "playnet", "");
+    return StringUtils::toLowerCase(productName);
+}
+
+std::string Player::getPriceForSpecialOffer() const {
+    const RHDict items = GameManager::get()->getAllItemInBank();
+    const auto* item = items.getObject<game::ItemData>(convertProductId(currentOfferOf(*this).getString("product")));
+    return item ? item->ww_originPriceLabel() : std::string();
+}
+
+std::string Player::getLocalizedSpecialOfferNameForCard() const {
+    // Offers name their title by a key of the text table, with a twin or without.
+    const RHDict offer = currentOfferOf(*this);
+    const std::string name = offer.getLocalizedString("name");
+    return name.empty() || offer.hasObject(GxLocalizedKey("name")) ? name : GxLocalize(name);
+}
+
+void Player::setActiveCashCard(ShopCardCash* card) {
+    GuiInfo::pushGui();
+    screens_.activeCashCard = card;
+}
+
+void Player::addBadgeCount() {
+    GxLocalNotification::increaseBadgeCount();
+}
+
+void Player::subBadgeCount() {
+    GxLocalNotification::decreaseBadgeCount();
+}

@@ -1,0 +1,115 @@
+#include "player/Player.h"
+
+#include "S3/GxCloudFile.h"
+#include "events/EventManager.h"
+#include "events/EventUploadDataWindow.h"
+#include "events/OnlineEventWindow.h"
+#include "ext/GxForeach.h"
+#include "ext/RHDict.h"
+#include "platform/PlatformInterface.h"
+#include "player/CloudFolder.h"
+#include "services/GameManager.h"
+#include "social/SocialManager.h"
+#include "storage/DiskDataManager.h"
+
+namespace {
+
+constexpr int kReferalCodeUsedRequest = 9;
+
+/// The code is typed by the player, and becomes part of a file name and of a key.
+bool isWellFormed(const std::string& code) {
+    constexpr const char* kAllowed = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-_";
+    return !code.empty() && code.find_first_not_of(kAllowed) == std::string::npos;
+}
+
+std::string localNameOf(const std::string& code) {
+    return "referalCode" + code + ".plist";
+}
+
+bool canBeUsedBy(const std::string& userId, const std::string& code, const RHDict& referral) {
+    bool hasUsedIt = false;
+    for (const GxString* referee : GxForeach<GxString>(referral.getArray("referees"))) {
+        gxLog("OTHER REFERRALS : %s", referee->getCString());
+        hasUsedIt |= userId == referee->getCString();
+    }
+    return referral.getInt("isEnable") != 0 && code != userId && !hasUsedIt;
+}
+
+void showVerdict(const char* eventName) {
+    if (const GxPointer<OnlineEventWindow> window = Player::get()->getCurrentOnlineEventWindow())
+        window->exitMenu();
+    EventManager* events = EventManager::get();
+    events->displayCustomEventByName(eventName, events->getCustomOfferData(), "body");
+}
+
+void refuseCode() {
+    showVerdict("enterWrongReferalCode");
+    gxLog("REFERAL CODE IS INVALID");
+}
+
+} // namespace
+
+void Player::checkIfUserHasActivatedReferalCode(const std::string& code) {
+    if (!CloudFolder::checkIsOnline())
+        return;
+    gxLog("CHECK IF USER HAS ACTIVATED REFERAL CODE");
+    if (!isWellFormed(code))
+        return refuseCode();
+    gxLog("USER ID %s", code.c_str());
+    cloud_.pendingReferalCode = code;
+
+    const std::string name = localNameOf(code);
+    if (const std::string path = PlatformInterface::getDocumentPath(name); PlatformInterface::fileExists(path)) {
+        PlatformInterface::removeFile(path);
+        gxLog("ERASING REFERALCODE.PLIST");
+    }
+    gxLog("REFERAL CODE OF USER %s", code.c_str());
+
+    const GxPointer file =
+        CloudFolder::file(GameManager::get()->getBuildPrefix() + code + "/referalCode/isEnable.plist");
+    const GxPointer window = EventUploadDataWindow::createCheckIfReferalCodeExist();
+    file->downloadFromCloud(name, [file, window, name](GxCloudError* error) {
+        if (!error) {
+            gxLog("cloud file loading - success (%s)", name.c_str());
+            return window->setReferalCodeFile(file);
+        }
+        CloudFolder::logError("cloud file loading - ", error);
+        // Nobody has this code. Any other error says nothing about it.
+        if (CloudFolder::isMissing(error))
+            window->setReferalCodeFile(nullptr);
+        else
+            window->finishWithError();
+    });
+}
+
+void Player::setReferalForFile(GxCloudFile* file) {
+    const std::string code = cloud_.pendingReferalCode;
+    if (code.empty())
+        return gxLog("EMPTY REFERAL CODE");
+    const std::string path = PlatformInterface::getDocumentPath(localNameOf(code));
+    gxLog("path : %s", path.c_str());
+    const RHDict referral = DiskDataManager::createWithContentsOfEncryptedFile(path);
+    PlatformInterface::removeFile(path);
+
+    GameManager* backend = GameManager::get();
+    if (!canBeUsedBy(backend->getCurrentUserId(), code, referral))
+        return refuseCode();
+
+    GxArray* referees = referral.getArray("referees");
+    referees->addObject(GxString::create(backend->getCurrentUserId()));
+    referral.setArray("referees", referees);
+    saveDictionary(referral, localNameOf(code));
+    DiskDataManager::waitForWrites();
+    if (file) {
+        gxLog("Request key %s", file->getName().c_str());
+        uploadOnS3FilePath(path, file->getName(), true);
+    }
+
+    gxLog("REFERAL CODE IS VALID");
+    SocialManager::get()->sendRequestType(kReferalCodeUsedRequest, code);
+    backend->deliverGiftToReferee();
+    showVerdict("validReferalCodeEntered");
+    setReferalUserId(code);
+    setShallSavePlayerData(true);
+    backend->addFriendByID(code, backend->getBuildFriendType());
+}
