@@ -35,6 +35,10 @@ float shareBefore(Alignment alignment) {
     return static_cast<int>(alignment) * 0.5f;
 }
 
+bool isSane(const GxTextStyle& style) {
+    return style.fontSize <= kMaxFontSize && style.box.width <= GxBitmap::kMaxSide;
+}
+
 /// A text broken into lines.
 class Layout {
 public:
@@ -65,6 +69,31 @@ public:
         const PangoRectangle lines = getExtents().lines;
         return {std::ceil(style_.box.width > 0 ? style_.box.width : std::max(1.0f, toPixels(lines.width))),
                 std::ceil(style_.box.height > 0 ? style_.box.height : toPixels(lines.height))};
+    }
+
+    float getDescent() const {
+        const Owned<PangoLayoutIter, pango_layout_iter_free> line(pango_layout_get_iter(layout_.get()));
+        while (!pango_layout_iter_at_last_line(line.get()))
+            pango_layout_iter_next_line(line.get());
+        const float baseline = toPixels(pango_layout_iter_get_baseline(line.get()));
+        const float height = std::ceil(toPixels(getExtents().lines.height));
+        return height - std::round(getTop(height) + baseline);
+    }
+
+    std::vector<std::string> breakIntoLines(float indent) {
+        pango_layout_set_wrap(layout_.get(), PANGO_WRAP_WORD);
+        pango_layout_set_indent(layout_.get(), indent * PANGO_SCALE);
+        PangoRectangle first;
+        pango_layout_line_get_extents(pango_layout_get_line_readonly(layout_.get(), 0), nullptr, &first);
+        if (indent + toPixels(first.width) > style_.box.width)
+            pango_layout_set_indent(layout_.get(), 0);
+
+        std::vector<std::string> lines;
+        for (const GSList* entry = pango_layout_get_lines_readonly(layout_.get()); entry; entry = entry->next) {
+            const auto* line = static_cast<const PangoLayoutLine*>(entry->data);
+            lines.emplace_back(pango_layout_get_text(layout_.get()) + line->start_index, line->length);
+        }
+        return lines;
     }
 
     /// Lines are aligned here, since Pango would swap left and right for a right-to-left text.
@@ -134,8 +163,7 @@ class TextSource final : public GxPictureSource {
 public:
     /// Null when there is nothing to show.
     static std::shared_ptr<TextSource> measure(const std::string& text, const GxTextStyle& style, float density) {
-        const bool sane = style.fontSize <= kMaxFontSize && style.box.width <= GxBitmap::kMaxSide;
-        if (!sane)
+        if (!isSane(style))
             return refuse(text);
         Layout layout(text, style);
         if (!layout.hasFont())
@@ -149,11 +177,14 @@ public:
         source->width = size.width;
         source->height = size.height;
         source->density = density;
+        source->descent_ = layout.getDescent();
         source->text_ = text;
         source->style_ = style;
         source->style_.fontSize = fontSize;
         return source;
     }
+
+    float getDescent() const { return descent_; }
 
     GxBitmap makePixels() override {
         if (width * height > kMaxRememberedPixels)
@@ -184,6 +215,7 @@ private:
 
     std::string text_;
     GxTextStyle style_;
+    float descent_ = 0;
     GxBitmap remembered_;
 };
 
@@ -227,4 +259,18 @@ GxTexture* GxTextRasterizer::createTexture(const std::string& text, const GxText
 GxSize GxTextRasterizer::measure(const std::string& text, const GxTextStyle& style) {
     const auto source = sourceFor(text, style, 1);
     return source ? GxSize(source->width, source->height) : GxSize();
+}
+
+float GxTextRasterizer::measureDescent(const std::string& text, const GxTextStyle& style) {
+    const auto source = sourceFor(text, style, 1);
+    return source ? source->getDescent() : 0;
+}
+
+std::vector<std::string> GxTextRasterizer::breakIntoLines(const std::string& text, const GxTextStyle& style,
+                                                          float indent) {
+    if (!isSane(style))
+        return {text};
+    Layout layout(text, style);
+    return layout.hasFont() ? layout.breakIntoLines(indent > 0 && indent < style.box.width ? indent : 0)
+                            : std::vector{text};
 }

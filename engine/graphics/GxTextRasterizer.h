@@ -23,4 +23,9 @@ public:
     static GxTexture* createTexture(const std::string& text, const GxTextStyle& style, float density = 1);
     /// The size in pixels that the texture would have.
     static GxSize measure(const std::string& text, const GxTextStyle& style);
+    /// The pixels between the last line's baseline and its lower edge. They depend on the fonts that the text needs.
+    static float measureDescent(const std::string& text, const GxTextStyle& style);
+    /// The lines that the text makes at the box's width, by the rules of its script. The first one is shorter by
+    /// `indent`, unless its first word wouldn't fit then.
+    static std::vector<std::string> breakIntoLines(const std::string& text, const GxTextStyle& style, float indent);
 };

@@ -17,10 +17,11 @@ constexpr int kLoadingTag = 400;
 } // namespace
 
 WebSprite* WebSprite::create(const std::string& name) {
-    return gxCreate<WebSprite>(name);
+    WebSprite* sprite = gxAutorelease(new WebSprite());
+    return sprite->initWithFile(name) ? sprite : nullptr;
 }
 
-bool WebSprite::init(const std::string& name) {
+bool WebSprite::initWithFile(const std::string& name) {
     if (!gxIsPlainName(name)) {
         gxLogError("WebSprite: '%s' is no plain picture name", name.c_str());
         return true;

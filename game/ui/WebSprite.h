@@ -10,8 +10,7 @@ class WebSprite : public GxSprite {
 public:
     /// Null when there is a local copy that can't be read. A name that isn't a plain file name shows nothing.
     static WebSprite* create(const std::string& name);
-    using GxSprite::init;
-    bool init(const std::string& name);
+    bool initWithFile(const std::string& name);
 
     /// Runs once, when a downloaded picture is in place; never for a picture that was there already.
     void onFinishedDownload(std::function<void()> action) { finishAction_ = std::move(action); }

@@ -1,5 +1,6 @@
 #include "ext/ColoredLabelWord.h"
 
+#include "base/GxNumbers.h"
 #include "base/GxSafeName.h"
 #include "base/GxText.h"
 #include "brand/BrandManager.h"
@@ -21,7 +22,6 @@
 #include "social/SocialManager.h"
 #include "workers/WorkerManager.h"
 
-#include <cmath>
 #include <optional>
 
 namespace {
@@ -87,7 +87,7 @@ void showPictureFile(Word& word, const Parts& parts) {
 }
 
 void showWeeklyScore(Word& word, const Parts& parts) {
-    word.text = gxFormat("%.0f", std::trunc(GameManager::get()->getScoreForWeeklyLeaderboard(parts[1])));
+    word.text = std::to_string(gxSaturatedInt(GameManager::get()->getScoreForWeeklyLeaderboard(parts[1])));
     word.color = kOrange;
 }
 

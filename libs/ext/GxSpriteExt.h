@@ -22,6 +22,7 @@ public:
     /// Lays out a text with codes (see `ColoredLabelWord`), wrapped at the box's width; its height isn't used.
     /// The node has no size: its origin is the middle of the box and of the lines. Each word is a child, tagged with
     /// its line number from 1. With `typewriter` the words fade in one after the other, with voices.
+    /// Arabic words run from the right, and Chinese, Japanese and Thai wrap without blanks.
     static GxNode* makeColoredLabel(const std::string& text, GxSize box, GxTextAlignment alignment, float fontSize,
                                     GxColor3B color, bool shadow, GxColor4B shadowColor = kWordShadowColor,
                                     bool typewriter = false, const std::string& fontName = {});

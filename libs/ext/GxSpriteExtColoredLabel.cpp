@@ -1,88 +1,28 @@
 #include "actions/GxActions.h"
 #include "base/GxRandom.h"
+#include "ext/ColoredLabelLines.h"
 #include "ext/ColoredLabelWord.h"
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxSpriteExt.h"
 #include "ext/StringUtils.h"
 #include "player/Player.h"
 
-#include <cmath>
-
 namespace {
 
-constexpr float kLineSpacing = 2;
 constexpr float kHeartScale = 5;
 constexpr float kCashScale = 0.85f;
 constexpr float kRevealInterval = 0.095f;
 constexpr float kRevealSeconds = 0.1f;
 constexpr float kVoiceInterval = 0.115f;
 constexpr float kSilentPercent = 23;
+constexpr float kNarrowestBoxInLetters = 4; // Captions of one word come with any box, also with an empty one.
+constexpr float kRoundingRoom = 1;          // A label's width is rounded, and must stay below the box's.
 
 struct Look {
     float fontSize;
     const std::string& fontName;
     bool shadow;
     GxColor4B shadowColor;
-};
-
-/// Sets words into lines, with a pen that moves in whole points.
-class LineLayout {
-public:
-    LineLayout(float boxWidth, GxTextAlignment alignment, float fontSize)
-        : boxWidth_(boxWidth), alignment_(alignment), lineHeight_(fontSize + kLineSpacing),
-          gap_(static_cast<int>(fontSize)) {}
-
-    void breakLine() { breakPending_ = true; }
-
-    /// The test goes by the word's unscaled width, the pen by its scaled one.
-    void place(GxSprite* word, bool mayWrap) {
-        if (mayWrap && (breakPending_ || pen_ + word->getTextureRect().size.width >= boxWidth_)) {
-            alignLine();
-            ++line_;
-            pen_ = 0;
-            breakPending_ = false;
-        }
-        word->setTag(line_);
-        word->setPosition({pen_, 0});
-        pen_ = static_cast<int>(pen_ + word->getContentSize().width * word->getScale() + gap_);
-        words_.push_back(word);
-    }
-
-    void finish() {
-        alignLine();
-        const float top = lineHeight_ * line_ / 2;
-        for (GxSprite* word : words_)
-            word->setPositionY(std::floor(top - word->getTag() * lineHeight_));
-    }
-
-private:
-    void alignLine() {
-        const float start = lineStart(pen_ - gap_);
-        for (; aligned_ < words_.size(); ++aligned_)
-            words_[aligned_]->setPositionX(words_[aligned_]->getPosition().x + start);
-    }
-
-    float lineStart(int lineWidth) const {
-        switch (alignment_) {
-        case GxTextAlignment::Left:
-            return -boxWidth_ / 2;
-        case GxTextAlignment::Center:
-            return static_cast<float>(-lineWidth / 2);
-        case GxTextAlignment::Right:
-            return boxWidth_ / 2 - lineWidth;
-        }
-        return 0;
-    }
-
-    float boxWidth_;
-    GxTextAlignment alignment_;
-    float lineHeight_;
-    int gap_;
-    int pen_ = 0;
-    int line_ = 1;
-    bool breakPending_ = false;
-    std::vector<GxSprite*> words_;
-    std::size_t aligned_ = 0;
 };
 
 GxSprite* makeIcon(const std::string& picture) {
@@ -113,6 +53,16 @@ GxSprite* makeWordSprite(const ColoredLabelWord& word, const Look& look) {
     if (label)
         label->setColor(word.color);
     return label;
+}
+
+/// In a script without blanks a whole sentence is one word. When that is too wide for the box, these are its lines.
+std::vector<std::string> linesOfLongWord(const GxSprite* sprite, const ColoredLabelLines& lines, float fontSize) {
+    const auto* label = dynamic_cast<const HDLabelTTF*>(sprite);
+    const float width = lines.getBoxWidth();
+    if (!label || label->getContentSize().width < width || width < kNarrowestBoxInLetters * fontSize ||
+        !GxWritingSystem::of(label->getString()).goesWithoutBlanks)
+        return {};
+    return label->breakIntoLines(width - kRoundingRoom, lines.getPen());
 }
 
 void decorate(GxSprite* sprite, const ColoredLabelWord& word, const Look& look) {
@@ -155,22 +105,33 @@ GxNode* GxSpriteExt::makeColoredLabel(const std::string& text, GxSize box, GxTex
     const Look look{fontSize, fontName, shadow, shadowColor};
     const std::vector<std::string> pieces = StringUtils::split(fillSpecialOfferPrice(text), ' ');
     GxNode* label = GxNode::create();
-    LineLayout layout(box.width, alignment, fontSize);
-
-    for (const std::string& piece : pieces) {
-        const ColoredLabelWord word = readColoredLabelWord(piece, color);
-        GxSprite* sprite = makeWordSprite(word, look);
-        if (!sprite) {
-            if (word.lineBreak)
-                layout.breakLine();
-            continue;
-        }
+    ColoredLabelLines lines(box.width, alignment, fontSize);
+    const auto add = [&](GxSprite* sprite, const ColoredLabelWord& word, bool mayWrap) {
+        if (!sprite)
+            return;
         decorate(sprite, word, look);
         if (typewriter)
             revealInTurn(sprite, label->getChildCount(), pieces.size(), shadowColor.a);
         label->addChild(sprite);
-        layout.place(sprite, pieces.size() > 1);
+        lines.place(sprite, mayWrap);
+    };
+
+    for (const std::string& piece : pieces) {
+        ColoredLabelWord word = readColoredLabelWord(piece, color);
+        GxSprite* sprite = makeWordSprite(word, look);
+        if (!sprite && word.lineBreak)
+            lines.breakLine();
+
+        const std::vector<std::string> parts = linesOfLongWord(sprite, lines, fontSize);
+        if (parts.empty())
+            add(sprite, word, pieces.size() > 1);
+        for (const std::string& part : parts) {
+            if (&part != &parts.front())
+                lines.breakLine();
+            word.text = part;
+            add(makeWordSprite(word, look), word, true);
+        }
     }
-    layout.finish();
+    lines.finish();
     return label;
 }

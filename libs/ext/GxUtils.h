@@ -1,7 +1,9 @@
 #pragma once
 
 #include "base/GxGeometry.h"
+#include "base/GxLog.h"
 
+#include <cstdint>
 #include <functional>
 
 class GxArray;
@@ -10,6 +12,15 @@ class GxObject;
 
 /// False for null, and for an address so low that it can only be an offset from null; that one is logged.
 bool isCorrectObjectAddress(const void* object);
+
+/// The object, or null for an address that can't be one; that is logged in the name of `holder`.
+template <class T>
+T* gxIfPlausible(T* object, const char* holder) {
+    if (!object || isCorrectObjectAddress(object))
+        return object;
+    gxLogError("%s: incorrect object address (%i)", holder, static_cast<int>(reinterpret_cast<std::intptr_t>(object)));
+    return nullptr;
+}
 
 /// A new autoreleased array with the same elements in order; an empty one for null.
 GxArray* gxSortedArray(const GxArray* array, const std::function<bool(GxObject*, GxObject*)>& goesBefore);

@@ -1,5 +1,6 @@
 #include "ext/HDLabelTTF.h"
 
+#include "base/GxText.h"
 #include "scene/GxView.h"
 
 #include <cmath>
@@ -46,6 +47,20 @@ void HDLabelTTF::setString(const std::string& text) {
     change(text_, text);
 }
 
+float HDLabelTTF::getBaselineRise() const {
+    if (gxCountCharacters(text_) == text_.size())
+        return 0; // Every font has ASCII.
+    const GxTextStyle style = getStyleInPixels();
+    return (GxTextRasterizer::measureDescent(text_, style) - GxTextRasterizer::measureDescent("x", style)) /
+           getDensity();
+}
+
+std::vector<std::string> HDLabelTTF::breakIntoLines(float width, float indent) const {
+    GxTextStyle style = getStyleInPixels();
+    style.box = {std::floor(width * getDensity()), 0};
+    return GxTextRasterizer::breakIntoLines(text_, style, indent * getDensity());
+}
+
 GxTexture* HDLabelTTF::getTexture() const {
     return realSizeSprite_ ? realSizeSprite_->getTexture() : nullptr;
 }
@@ -60,13 +75,15 @@ void HDLabelTTF::setOpacity(std::uint8_t opacity) {
     realSizeSprite_->setOpacity(opacity);
 }
 
-void HDLabelTTF::render() {
-    const float density = upscale_ * screenScale_;
+GxTextStyle HDLabelTTF::getStyleInPixels() const {
     GxTextStyle inPixels = style_;
     inPixels.fontSize = std::floor(style_.fontSize * upscale_ * screenScale_);
-    inPixels.box = {std::ceil(density * style_.box.width), std::ceil(density * style_.box.height)};
+    inPixels.box = {std::ceil(getDensity() * style_.box.width), std::ceil(getDensity() * style_.box.height)};
+    return inPixels;
+}
 
-    const GxSize size = show(GxTextRasterizer::createTexture(text_, inPixels));
+void HDLabelTTF::render() {
+    const GxSize size = show(GxTextRasterizer::createTexture(text_, getStyleInPixels()));
     setTextureRect({0, 0, std::round(size.width), std::round(size.height)});
 }
 

@@ -38,6 +38,12 @@ public:
     GxSize getRealSizeFontScale() const { return {screenScale_, screenScale_}; }
     float getUpscaleFactor() const { return upscale_; }
 
+    /// How much higher above its lower edge the letters stand than those of the label's own font: the fonts that fill
+    /// in for other scripts leave more room below.
+    float getBaselineRise() const;
+    /// The text cut into lines of at most `width`. The first one begins at `indent` if its first word fits there.
+    std::vector<std::string> breakIntoLines(float width, float indent) const;
+
     GxTexture* getTexture() const override;
     void setColor(GxColor3B color) override;
     void setOpacity(std::uint8_t opacity) override;
@@ -51,6 +57,8 @@ private:
         setting = value;
         render();
     }
+    float getDensity() const { return upscale_ * screenScale_; }
+    GxTextStyle getStyleInPixels() const;
     void render();
     /// Returns the texture's size in points.
     GxSize show(GxTexture* texture);

@@ -3,22 +3,10 @@
 #include "ext/GxLocalize.h"
 #include "ext/GxUtils.h"
 
-namespace {
-
-GxArray* ifPlausible(GxArray* array) {
-    if (isCorrectObjectAddress(array))
-        return array;
-    if (array)
-        gxLogError("RHArray: incorrect object address (%i)", static_cast<int>(reinterpret_cast<intptr_t>(array)));
-    return nullptr;
-}
-
-} // namespace
-
-RHArray::RHArray(GxArray* array) : array_(ifPlausible(array)) {}
+RHArray::RHArray(GxArray* array) : array_(gxIfPlausible(array, "RHArray")) {}
 
 void RHArray::resetArray(GxArray* array) {
-    array_ = ifPlausible(array);
+    array_ = gxIfPlausible(array, "RHArray");
 }
 
 GxObject* RHArray::getObjectAt(int index) const {

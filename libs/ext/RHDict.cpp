@@ -7,22 +7,10 @@
 
 #include <typeinfo>
 
-namespace {
-
-GxDictionary* ifPlausible(GxDictionary* dictionary) {
-    if (isCorrectObjectAddress(dictionary))
-        return dictionary;
-    if (dictionary)
-        gxLogError("RHDict: incorrect object address (%i)", static_cast<int>(reinterpret_cast<intptr_t>(dictionary)));
-    return nullptr;
-}
-
-} // namespace
-
-RHDict::RHDict(GxDictionary* dictionary) : dictionary_(ifPlausible(dictionary)) {}
+RHDict::RHDict(GxDictionary* dictionary) : dictionary_(gxIfPlausible(dictionary, "RHDict")) {}
 
 void RHDict::resetDict(GxDictionary* dictionary) {
-    dictionary_ = ifPlausible(dictionary);
+    dictionary_ = gxIfPlausible(dictionary, "RHDict");
 }
 
 GxDictionary* RHDict::copy() const {

@@ -120,6 +120,9 @@ TEST_F(Markup, CodesColourSizeAndReplaceTheirWord) {
     player->setRaceWithStrangerWon(17);
     player->setRandomGroup(63);
     player->setDollarSpent(9);
+    player->setNumberOfReferee(4);
+    player->setMaxFuel(12);
+    player->setGeneralFuelValue(7);
     constexpr GxColor3B kGreen{172, 234, 0}, kYellow{255, 216, 0}, kOrange{255, 127, 0};
     const struct {
         const char* piece;
@@ -133,6 +136,9 @@ TEST_F(Markup, CodesColourSizeAndReplaceTheirWord) {
         {"&Z", "&Z"},
         {"&Y100", "100", kYellow},
         {"&DGx", "x", {0, 187, 26}},
+        {"&Bx", "x", {0, 174, 239}},
+        {"&Px", "x", {255, 0, 255}},
+        {"&Kx", "x", {255, 111, 236}},
         {"&G&2Gold", "Gold", kGreen, 2},
         {"&2&1x", "x", kBase, 3},
         {"&2&2x", "&2x", kBase, 2},
@@ -146,6 +152,8 @@ TEST_F(Markup, CodesColourSizeAndReplaceTheirWord) {
         {"(&LV&)", "17", kYellow},
         {"&G&randomGroup&", "63", kOrange},
         {"&dollarSpent&", "9", kOrange},
+        {"&NBRFCD&", "4"},
+        {"&G&FuelValue&", "7/12", kGreen},
         {"&PR&", "0", kOrange},
         {"&QVID&", "Not logged in", kOrange},
         {"v&IOS&!", "vANDROID!"},
@@ -217,6 +225,7 @@ TEST_F(Layout, WordsWrapAndAlignAboutTheOrigin) {
         {"w &G", 5, Align::Center, "2(-15,-12)"},
         {"w &BR& &BR& w w &BR&", 200, Align::Center, "1(-15,0)2(-35,-12)2(5,-12)"},
         {"w:3 w", 200, Align::Left, "1(-100,-6)1(0,-6)"},
+        {"w:-1e30 w", 200, Align::Center, "1(1.07374e+09,-6)1(-1.07374e+09,-6)"},
         {"w w:3", 80, Align::Left, "1(-40,-6)1(0,-6)"},
     };
     for (const auto& expected : cases)
@@ -243,6 +252,76 @@ TEST_F(Layout, TextWordsGetColourSizeAndShadowAndIconsTheirScale) {
     stepSeconds(0.2);
     EXPECT_NEAR(label->getChildAt(3)->getScale(), 1.3, 0.03);
     EXPECT_EQ(big->getScale(), 1);
+}
+
+std::vector<const HDLabelTTF*> wordsOf(const std::string& text, float boxWidth) {
+    std::vector<const HDLabelTTF*> words;
+    const GxNode* label = GxSpriteExt::makeColoredLabel(text, {boxWidth, 1}, GxTextAlignment::Left, 10, kBase, false);
+    for (const GxNode* child : label->getChildren())
+        words.push_back(dynamic_cast<const HDLabelTTF*>(child));
+    return words;
+}
+
+TEST_F(Layout, ASentenceWithoutBlanksFillsTheLinesOfItsBox) {
+    constexpr float kWidth = 100;
+    for (const std::string sentence : {"工場は留守の間に、たくさんの「コイン」を稼ぎました。",
+                                       "โรงงานของคุณได้รับเหรียญมากมายในขณะที่คุณไม่อยู่"}) {
+        for (const auto& [before, firstLine] : {std::pair{"", 1}, {"12 ", 1}, {"12345678901 ", 2}, {"1 &BR& ", 2}}) {
+            SCOPED_TRACE(before + sentence);
+            std::string joined;
+            int line = firstLine;
+            for (const HDLabelTTF* word : wordsOf(before + ("&R" + sentence), kWidth)) {
+                if (word->getColor() == kBase)
+                    continue;
+                joined += word->getString();
+                EXPECT_EQ(word->getTag(), line++);
+                EXPECT_LE(word->getBoundingBox().maxX(), kWidth / 2);
+                EXPECT_THAT(word->getString(), testing::Not(testing::ContainsRegex("^(、|。|」)")));
+            }
+            EXPECT_EQ(joined, sentence);
+            EXPECT_LE(line - firstLine, 4);
+        }
+    }
+    EXPECT_EQ(wordsOf("購入する", 0).size(), 1u);
+    EXPECT_EQ(wordsOf("Tyrannosaurus-Triceratops-Zucht", kWidth).size(), 1u);
+}
+
+TEST_F(Layout, ArabicRunsFromTheRightAndForeignWordsKeepTheirOrder) {
+    const struct {
+        const char* text;
+        std::vector<std::size_t> fromTheLeft;
+    } cases[] = {
+        {"ربح مصنعك الآن", {2, 1, 0}},
+        {"ربح 12 500 الآن", {3, 1, 2, 0}},
+        {"Dino Factory معك كل يوم", {4, 3, 2, 0, 1}},
+        {"أحمد علي sent you a gift", {1, 0, 2, 3, 4, 5}},
+        {"ربح مصنعك &BR& كل يوم", {1, 0, 3, 2}},
+    };
+    for (const auto& expected : cases) {
+        SCOPED_TRACE(expected.text);
+        const auto words = wordsOf(expected.text, 400);
+        ASSERT_EQ(words.size(), expected.fromTheLeft.size());
+        const HDLabelTTF* previous = nullptr;
+        for (const std::size_t index : expected.fromTheLeft) {
+            const HDLabelTTF* word = words[index];
+            const bool beginsLine = !previous || previous->getTag() != word->getTag();
+            EXPECT_NEAR(word->getPosition().x, beginsLine ? -200 : previous->getBoundingBox().maxX() + 10, 0.6);
+            previous = word;
+        }
+    }
+}
+
+TEST_F(Layout, WordsInOtherFontsStandOnTheSameBaseline) {
+    startGraphics();
+    const auto bottomOfInk = [](const std::string& text) {
+        GxNode* label = GxSpriteExt::makeColoredLabel(text, {100, 1}, GxTextAlignment::Center, 30, kGxWhite, false);
+        label->setPosition({50, 50});
+        return paintedArea(drawNode(label, 100, 100)).minY();
+    };
+    for (const char* letter : {"Ể", "ا", "ม"})
+        EXPECT_NEAR(bottomOfInk(letter), bottomOfInk("H"), 1) << letter;
+    for (const HDLabelTTF* word : wordsOf("Ägypten Été façade Йод", 400))
+        EXPECT_EQ(word->getPosition().y, -6) << word->getString();
 }
 
 TEST_F(Layout, TheTypewriterFadesWordsInOneAfterTheOtherAndMostOfThemSpeak) {

@@ -22,7 +22,9 @@ struct Texts {
 constexpr Texts kTexts[] = {
     {"en", "Special offer", "A baby &G&2raptor for only &Y250 &CS& or &K3 &DS& today!", "Buy"},
     {"fr", "Offre spéciale", "Un bébé &G&2raptor pour &Y250 &CS& ou &K3 &DS& aujourd'hui\u00A0!", "Acheter"},
-    {"ja", "特別セール", "赤ちゃん &G&2ラプトル が今日だけ &Y250 &CS& または &K3 &DS& です！", "購入する"},
+    {"ja", "特別セール", "生まれたばかりのかわいい赤ちゃん &Gラプトル が今日だけ &Y250 &CS& または &K3 &DS& です！",
+     "購入する"},
+    {"ar", "عرض خاص", "&G&2رابتور صغير مقابل &Y250 &CS& أو &K3 &DS& اليوم فقط!", "اشترِ"},
 };
 
 constexpr GxSize kWindowSize{260, 220};
