@@ -264,8 +264,8 @@ std::vector<const HDLabelTTF*> wordsOf(const std::string& text, float boxWidth) 
 
 TEST_F(Layout, ASentenceWithoutBlanksFillsTheLinesOfItsBox) {
     constexpr float kWidth = 100;
-    for (const std::string sentence : {"工場は留守の間に、たくさんの「コイン」を稼ぎました。",
-                                       "โรงงานของคุณได้รับเหรียญมากมายในขณะที่คุณไม่อยู่"}) {
+    for (const std::string sentence :
+         {"工場は留守の間に、たくさんの「コイン」を稼ぎました。", "โรงงานของคุณได้รับเหรียญมากมายในขณะที่คุณไม่อยู่"}) {
         for (const auto& [before, firstLine] : {std::pair{"", 1}, {"12 ", 1}, {"123456789012 ", 2}, {"1 &BR& ", 2}}) {
             SCOPED_TRACE(before + sentence);
             std::string joined;

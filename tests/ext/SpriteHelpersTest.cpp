@@ -5,7 +5,9 @@
 #include "ext/GxSpriteExt.h"
 #include "ext/PartialSprite.h"
 #include "ext/RHCloseButton.h"
+#include "ext/RHDict.h"
 #include "graphics/GxImage.h"
+#include "products/CarLockManager.h"
 #include "scene/GxLayer.h"
 #include "scene/GxTouchDispatcher.h"
 #include "support/Graphics.h"
@@ -227,6 +229,20 @@ TEST_F(Particles, EveryEffectEmitsAndRemovesItselfInTime) {
         stepSeconds(0.75);
         EXPECT_TRUE(effect.isNull());
     }
+}
+
+TEST_F(Particles, APaintCloudHasItsColourFromTheCatalogue) {
+    const RHDict red = RHDict::create(), paints = RHDict::create(), table = RHDict::create();
+    red.setInt("Red", 255);
+    paints.setDictionary("Paint2", red);
+    table.setDictionary("PaintColor", paints);
+    CarLockManager::get()->setPaintColor(table);
+
+    const GxParticleSettings& cloud = GxParticlePaint::create(2)->settings();
+    EXPECT_EQ(cloud.startColor.value.r, 1);
+    EXPECT_EQ(cloud.endColor.value.r, 1);
+    EXPECT_EQ(cloud.endColor.value.g, 0);
+    EXPECT_EQ(GxParticlePaint::create(3)->settings().startColor.value.r, 0);
 }
 
 } // namespace

@@ -18,6 +18,7 @@ Node* add(GxNode* parent, Node* node, GxPoint position, float scale = 1) {
 }
 
 GxNode* makeEffects() {
+    setUpBarePlayer(); // The paint colours come from the catalogue.
     GxNode* root = GxNode::create();
     add(root, GxParticleCoins::create(12), {60, 10});
     add(root, GxParticleHeart::create(20), {180, 40});
