@@ -9,7 +9,6 @@
 #include <string>
 
 class GxArray;
-class GxScene;
 class GxSprite;
 class HDLabelTTF;
 class LaboratoryMenu;
@@ -126,7 +125,6 @@ public:
     bool onTouchBegan(const GxTouch& touch) override;
     void onTouchMoved(const GxTouch& touch) override;
     void onTouchEnded(const GxTouch& touch) override;
-    void onTouchCancelled(const GxTouch& touch) override;
     void updateBottomScrollBar();
 
     // ---- What the buttons open (HUDLayerOpenings.cpp)
@@ -147,30 +145,41 @@ public:
     void hideRecordingIcon();
 
 private:
+    enum StoreCategory { kMysteryCardsCategory = 12, kDonutsCategory = 15, kCoinsCategory, kCashCategory };
+
     static constexpr int kTouchPriority = -20;
 
+    static constexpr float kMenuButtonScale = 2;
+
     bool isOnFactory() const { return gameScreen_ == kFactoryScreen; }
+    static bool isCameraLocked();
+    /// A user is logged in, or the cheats stand in for one.
+    static bool hasAccount();
+    static void click();
+    static void showBannerIfWanted();
+    static void hideBanner();
 
     // HUDLayerBars.cpp
     void addCommunityButton();
     void addBars();
+    GxSprite* addBar(const std::string& picture, GxPoint position, int zOrder, GxPoint shadowOffset);
     void addDonutBar();
-    void addLabels();
     void adaptBarsToScreen();
 
     // HUDLayerCounters.cpp
-    void showCoins();
-    void showCash();
-    void showXp();
+    void addLabels();
+    void addFuelLabel();
     void showXpGauge();
     void countCoins();
     void countCash();
     void countXp();
     void advanceFactoryHud();
+    void flashBar(GxSprite* bar);
 
     // HUDLayerActionMenu.cpp
     void addActionMenu();
     void addBottomBar();
+    void addCloseButton();
     void addMenuButtons(MenuSlot first, MenuSlot last);
     void placeActionButton();
     void placeOnlineEventButton();
@@ -178,11 +187,14 @@ private:
     void clearActionButtonMarks();
     void greyOutOnlineButtons();
     void markNewButtons();
-    void raiseFactory();
-    void lowerFactory();
+    void slideMenuIn();
+    void slideMenuOut();
+    float getBottomBarHeight() const;
     void showMenuBadges();
+    void explainGreyButtons();
 
     // HUDLayerAlerts.cpp
+    static int getNotificationNumberForLaboratory();
     void scaleAlerts(float scale);
     void placeOfferAlert();
 
@@ -194,7 +206,7 @@ private:
     void tapBarsOffFactory(const GxTouch& touch);
     void tapOnFactory(const GxTouch& touch);
     void tapMenuButton(GxSprite* button);
-    void letGo();
+    void tapDonutBar();
 
     std::string gameScreen_;
     float gameScale_ = 1;

@@ -1,0 +1,363 @@
+#include "factory/HUDLayer.h"
+
+#include "actions/GxActions.h"
+#include "customers/CustomerManager.h"
+#include "events/EventManager.h"
+#include "ext/GxLabelTTFUtil.h"
+#include "ext/GxLocalize.h"
+#include "ext/GxSpriteExt.h"
+#include "ext/RHCloseButton.h"
+#include "factory/MainGameLayer.h"
+#include "factory/Sky.h"
+#include "platform/PlatformInterface.h"
+#include "player/Player.h"
+#include "scene/GxDirector.h"
+#include "services/GameManager.h"
+#include "social/SocialManager.h"
+
+#include <algorithm>
+
+namespace {
+
+// What the player object hangs on buttons
+constexpr int kNewMarkerTag = 200;
+constexpr int kStarsTag = 250;
+constexpr int kBubbleTag = 300;
+constexpr int kBadgeTag = 500;
+constexpr float kBadgeScale = 0.5f;
+
+constexpr int kActionButtonZ = 9;
+constexpr int kBottomInterfaceZ = 10;
+constexpr int kBottomBarZ = -15;
+constexpr int kMenuButtonZ = -10;
+constexpr int kSideButtonZ = 1;
+constexpr int kCloseButtonPriority = -129;
+
+/// In parts of the window.
+constexpr GxPoint kActionButtonPlace{0.1041667f, 0.09375f};
+constexpr float kActionButtonScale = 2;
+constexpr float kEventButtonDistance = 80;
+constexpr float kWidestNarrowWindow = 530;
+constexpr float kMenuYAtFirst = -20;
+constexpr float kMenuYWhenClosed = -30;
+constexpr float kSlideSeconds = 0.1f;
+constexpr GxPoint kBubbleOffset{0, 25};
+constexpr std::uint8_t kOfflineOpacity = 100;
+
+struct MenuButton {
+    const char* picture;
+    const char* caption;
+    /// White for a button that works without the network.
+    GxColor3B offlineColor;
+};
+
+constexpr GxColor3B kLightGrey{150, 150, 150};
+constexpr GxColor3B kDarkGrey{100, 100, 100};
+
+constexpr MenuButton kMenuButtons[HUDLayer::kMenuSlotCount] = {
+    {"workerButton.png", "btn_hud_emploees", kGxWhite}, {"collectionButton.png", "btn_hud_collection", kDarkGrey},
+    {"worldIcon.png", "btn_hud_social", kLightGrey},    {"mysteryButton.png", "btn_hud_mystery_card", kGxWhite},
+    {"questButton.png", "btn_hud_quest", kDarkGrey},    {"labIcon.png", "btn_hud_laboratory", kDarkGrey},
+};
+
+constexpr const char* kSocialTutorial = "playnetConnect";
+
+Player& player() {
+    return *Player::get();
+}
+
+bool hasSeen(const char* tutorial) {
+    return player().isTutorialFinished(tutorial);
+}
+
+bool hasSeenAllMenus() {
+    const auto tutorials = {"collection", kSocialTutorial, "lab", "quest", "workerList"};
+    return std::all_of(tutorials.begin(), tutorials.end(), hasSeen);
+}
+
+bool isRestRoomNew() {
+    return !hasSeen("restRoom") && player().isRestRoomAvailable();
+}
+
+void markAsNew(GxSprite* button) {
+    if (button && !button->getChildByTag(kNewMarkerTag))
+        player().makeIsNewLabelForSprite(button, "top", 2);
+}
+
+void setBadge(GxSprite* button, int count) {
+    player().makeNotificationSpriteForSprite(button, count, true);
+}
+
+void liftSky(float distance) {
+    const MainGameLayer* factory = player().getMainGameLayer();
+    if (Sky* sky = factory ? factory->getSky() : nullptr)
+        sky->setPositionY(sky->getPosition().y + distance);
+}
+
+} // namespace
+
+// Building
+
+void HUDLayer::addActionMenu() {
+    bottomInterface_ = GxNode::create();
+    bottomInterface_->setPositionY(kMenuYAtFirst);
+    addChild(bottomInterface_, kBottomInterfaceZ);
+
+    actionMenu_ = GxSpriteExt::useAliasTexParams(GxSprite::createOrEmpty("actionButton.png"));
+    barLayer_->addChild(actionMenu_, kActionButtonZ);
+    scaleActionButtons(kActionButtonScale);
+    placeActionButton();
+    if (!hasSeenAllMenus() || isRestRoomNew())
+        markAsNew(actionMenu_);
+
+    addMenuButtons(kEmployees, hasSeen(kSocialTutorial) || player().cheatAreOn() ? kLaboratory : kMysteryCards);
+    addBottomBar();
+    addCloseButton();
+    displayOnlineEventButton();
+}
+
+void HUDLayer::addMenuButtons(MenuSlot first, MenuSlot last) {
+    for (int slot = first; slot <= last; ++slot) {
+        const MenuButton& look = kMenuButtons[slot];
+        menuButtons_[slot] = addButtonToBottomInterface(look.picture, GxLocalize(look.caption), slot);
+    }
+}
+
+GxSprite* HUDLayer::addButtonToBottomInterface(const std::string& picture, const std::string& caption, int index) {
+    GxSprite* button = bottomInterface_ ? GxSpriteExt::useAliasTexParams(GxSprite::create(picture)) : nullptr;
+    if (!button)
+        return nullptr;
+    const GxSize size = button->getContentSize();
+    const float windowWidth = GxDirector::get()->getWinSize().width;
+    const float pitch = size.width * kMenuButtonScale + 8;
+    const float middleSlot = windowWidth > kWidestNarrowWindow ? 3.8f : 3.35f;
+    button->setScale(kMenuButtonScale);
+    button->setPosition({windowWidth / 2 + pitch * (index - middleSlot) + 1.2f * size.width, -0.6f * size.height});
+    bottomInterface_->addChild(button, kMenuButtonZ, index);
+    bottomButtons_->addObject(button);
+
+    if (HDLabelTTF* label = GxLabelTTFUtil::create(caption, 8 * player().getFontSizeMultiplier("BottomUI"))) {
+        label->setScale(1 / kMenuButtonScale);
+        label->setPosition({size.width / 2, 0});
+        GxSpriteExt::makeShadowSprite(label)->setOpacity(255);
+        button->addChild(label, 2);
+    }
+    return button;
+}
+
+void HUDLayer::addBottomBar() {
+    bottomBar_ = GxSpriteExt::useAliasTexParams(GxSprite::createOrEmpty("bottomButtonBar.png"));
+    const float scale = GxDirector::get()->getWinSize().width / std::max(bottomBar_->getContentSize().width, 1.0f);
+    bottomBar_->setScale(scale * gameScale_, scale * 1.1f);
+    bottomBar_->setAnchorPoint({0, 0.5f});
+    bottomBar_->setPosition({0, -38});
+    bottomInterface_->addChild(bottomBar_, kBottomBarZ);
+}
+
+/// With the options button above it.
+void HUDLayer::addCloseButton() {
+    const GxPoint place{GxDirector::get()->getWinSize().width - 20, -37};
+    optionButton_ = GxSpriteExt::useAliasTexParams(GxSprite::createOrEmpty("optionIcon.png"));
+    optionButton_->setPosition(place + GxPoint(0, 40));
+    bottomInterface_->addChild(optionButton_, kSideButtonZ);
+
+    closeButton_ = RHCloseButton::create(this, kCloseButtonPriority);
+    if (!closeButton_)
+        return;
+    closeButton_->setPosition(place);
+    closeButton_->setScale(2);
+    // The button goes on listening under another screen, and the store is opened with the menu left up.
+    closeButton_->setTouchPredicate([this](const GxTouch&) { return actionMenuIsOn_ && isRunning(); });
+    closeButton_->setCloseAction([this] {
+        hideActionMenu();
+        showBannerIfWanted();
+    });
+    bottomInterface_->addChild(closeButton_, kSideButtonZ);
+}
+
+// The action button and the event button beside it
+
+void HUDLayer::placeActionButton() {
+    const GxSize window = GxDirector::get()->getWinSize();
+    actionMenu_->setPosition({window.width * kActionButtonPlace.x, window.height * kActionButtonPlace.y});
+}
+
+void HUDLayer::placeOnlineEventButton() {
+    onlineEventButton_->setPosition(actionMenu_->getPosition() + GxPoint(kEventButtonDistance * gameScale_, 0));
+}
+
+void HUDLayer::scaleActionButtons(float scale) {
+    for (GxSprite* button : {actionMenu_, onlineEventButton_}) {
+        if (button)
+            button->setScale(scale * gameScale_);
+    }
+}
+
+void HUDLayer::displayOnlineEventButton() {
+    if (!isOnFactory() || player().isRunningTutorial())
+        return;
+    const int events = EventManager::get()->getNumberOfActiveEvent();
+    if (events == 0) {
+        barLayer_->removeChild(std::exchange(onlineEventButton_, nullptr));
+        return;
+    }
+    if (!onlineEventButton_) {
+        onlineEventButton_ = GxSpriteExt::useAliasTexParams(GxSprite::createOrEmpty("mailIcon.png"));
+        onlineEventButton_->setScale(kActionButtonScale * gameScale_);
+        GxSprite* shadow = GxSpriteExt::makeShadowSprite(onlineEventButton_);
+        shadow->setPosition({2, -2});
+        shadow->setOpacity(200);
+        barLayer_->addChild(onlineEventButton_);
+    }
+    placeOnlineEventButton();
+    player().makeNotificationSpriteForSprite(onlineEventButton_, events, false);
+}
+
+void HUDLayer::hideActionMenuAndAlert() {
+    scaleActionButtons(0);
+    alertsShown_ = false;
+    if (actionMenuIsOn_)
+        hideActionMenu();
+    scaleAlerts(0);
+}
+
+void HUDLayer::unhideActionMenuAndAlert() {
+    scaleActionButtons(kActionButtonScale);
+    alertsShown_ = true;
+    scaleAlerts(1);
+    if (!actionMenu_)
+        return;
+    markAsNew(actionMenu_);
+    if (!hasSeen(kSocialTutorial) && !actionMenu_->getChildByTag(kStarsTag))
+        player().makeRotatingStarsForSprite(actionMenu_);
+    if (GxNode* badge = actionMenu_->getChildByTag(kBadgeTag))
+        badge->setScale(kBadgeScale);
+}
+
+// Opening and closing
+
+void HUDLayer::toggleActionMenu() {
+    if (!isOnFactory() || actionMenuIsOn_)
+        return;
+    alertsShown_ = false;
+    checkAlert();
+    clearActionButtonMarks();
+    if (hasSeen(kSocialTutorial) && !menuButtons_[kQuests])
+        addMenuButtons(kQuests, kLaboratory);
+    greyOutOnlineButtons();
+    markNewButtons();
+
+    actionMenuIsOn_ = true;
+    scaleActionButtons(0);
+    hideBanner();
+    slideMenuIn();
+    showMenuBadges();
+}
+
+void HUDLayer::hideActionMenu() {
+    alertsShown_ = true;
+    checkAlert();
+    if (!std::exchange(actionMenuIsOn_, false))
+        return;
+    for (GxSprite* button : menuButtons_) {
+        if (button)
+            button->removeChildByTag(kNewMarkerTag);
+    }
+    slideMenuOut();
+    scaleActionButtons(kActionButtonScale);
+}
+
+void HUDLayer::clearActionButtonMarks() {
+    if (!actionMenu_->getChildByTag(kNewMarkerTag))
+        return;
+    if (hasSeenAllMenus()) {
+        if (!hasSeen("enterYourReferalCode"))
+            GameManager::get()->displayEnterReferalCode();
+        actionMenu_->removeChildByTag(kNewMarkerTag);
+    }
+    actionMenu_->removeChildByTag(kStarsTag);
+}
+
+void HUDLayer::greyOutOnlineButtons() {
+    const bool offline = !PlatformInterface::isConnectedToNet() && !player().cheatAreOn();
+    for (int slot = 0; slot < kMenuSlotCount; ++slot) {
+        const GxColor3B color = offline ? kMenuButtons[slot].offlineColor : kGxWhite;
+        if (GxSprite* button = menuButtons_[slot]) {
+            button->setColor(color);
+            button->setOpacity(color == kGxWhite ? 255 : kOfflineOpacity);
+        }
+    }
+}
+
+void HUDLayer::markNewButtons() {
+    const std::pair<MenuSlot, bool> news[] = {
+        {kEmployees, !hasSeen("workerList") || isRestRoomNew()},
+        {kCollection, !hasSeen("collection")},
+        {kSocial, !hasSeen(kSocialTutorial)},
+        {kMysteryCards, !hasSeen("mysteryCard")},
+        {kQuests, !hasSeen("quest")},
+        {kLaboratory, !hasSeen("lab")},
+    };
+    for (const auto& [slot, isNew] : news) {
+        if (isNew)
+            markAsNew(menuButtons_[slot]);
+    }
+}
+
+float HUDLayer::getBottomBarHeight() const {
+    return bottomBar_->getContentSize().height * gameScale_;
+}
+
+/// The factory and its sky rise with the menu, so that it hides nothing.
+void HUDLayer::slideMenuIn() {
+    const float rise = bottomBar_->getBoundingBox().size.height;
+    player().setActionMenuOffset(rise);
+    if (GxNode* camera = player().getCameraNode())
+        camera->runAction(GxMoveTo::create(kSlideSeconds, camera->getPosition() + GxPoint(0, rise)));
+    liftSky(2 * getBottomBarHeight());
+
+    bottomInterface_->setPositionY(0);
+    bottomInterface_->runAction(GxMoveTo::create(kSlideSeconds, {0, 3 * getBottomBarHeight() - 12 * gameScale_}));
+}
+
+void HUDLayer::slideMenuOut() {
+    player().setActionMenuOffset(0);
+    const MainGameLayer* factory = player().getMainGameLayer();
+    if (GxNode* camera = factory ? player().getCameraNode() : nullptr) {
+        camera->stopAllActions();
+        camera->setPositionY(factory->getPlayZoneY());
+    }
+    liftSky(-2 * getBottomBarHeight());
+
+    bottomInterface_->stopAllActions();
+    bottomInterface_->setPositionY(kMenuYWhenClosed);
+}
+
+void HUDLayer::showMenuBadges() {
+    if (!PlatformInterface::isConnectedToNet() || !hasAccount()) {
+        explainGreyButtons();
+        for (const MenuSlot slot : {kSocial, kQuests, kLaboratory, kCollection})
+            setBadge(menuButtons_[slot], 0);
+        return;
+    }
+    if (hasSeen("lab"))
+        setBadge(menuButtons_[kLaboratory], getNotificationNumberForLaboratory());
+    setBadge(menuButtons_[kCollection], getNotificationNumberForCollectionMenu());
+    setBadge(menuButtons_[kMysteryCards], getNotificationNumberForMysteryMenu());
+    setBadge(menuButtons_[kEmployees], getNotificationNumberForEmployeesMenu());
+    setBadge(menuButtons_[kQuests], getNotificationNumberForQuestMenu());
+    if (SocialManager::get()->getRequestPool())
+        setBadge(menuButtons_[kSocial], getNotificationNumberForSocialMenu());
+}
+
+void HUDLayer::explainGreyButtons() {
+    GxSprite* speaker = menuButtons_[kCollection];
+    if (speaker && !speaker->getChildByTag(kBubbleTag))
+        displayNoInternetBubble(speaker, kBubbleOffset);
+}
+
+void HUDLayer::displayNoInternetBubble(GxSprite* sprite, GxPoint offset) {
+    const std::string text = GxLocalize("lbl_hud_no_internet_bubble");
+    if (GxSprite* bubble = CustomerManager::get()->getBubbleContentForText(text, sprite))
+        bubble->setPosition(bubble->getPosition() + offset);
+}
