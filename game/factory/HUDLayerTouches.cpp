@@ -133,7 +133,8 @@ bool HUDLayer::beginOnLevelBar(const GxTouch& touch) {
 
 void HUDLayer::addScrollBar() {
     const GxSize window = GxDirector::get()->getWinSize();
-    scrollTrack_ = makeScrollBarPart({window.width * 0.6f, 20}, {20, 20, 20}, {window.width / 2, window.height * 0.05f});
+    scrollTrack_ =
+        makeScrollBarPart({window.width * 0.6f, 20}, {20, 20, 20}, {window.width / 2, window.height * 0.05f});
     scrollThumb_ = makeScrollBarPart({window.width * 0.1f, 18}, {255, 255, 0}, scrollTrack_->getContentSize().center());
     scrollTrack_->addChild(scrollThumb_);
     barLayer_->addChild(scrollTrack_);

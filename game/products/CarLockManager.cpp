@@ -114,3 +114,8 @@ int CarLockManager::getTotalDifferentCarBuit() const {
     GX_NOT_BUILT();
     return 0;
 }
+
+GxSprite* CarLockManager::getLoadingBarForCurrentBreeding() {
+    GX_NOT_BUILT();
+    return nullptr;
+}

@@ -6,6 +6,7 @@
 
 #include <unordered_set>
 
+class GxSprite;
 class GxString;
 
 /// The catalogue of product models, with all that the game keeps for each. Models count from 1. Main thread only.
@@ -66,6 +67,7 @@ public:
     GxString* getLocalizedCarNameForIndex(int carIndex);
     int getLastCarBuilt() const;
     int getTotalDifferentCarBuit() const;
+    GxSprite* getLoadingBarForCurrentBreeding();
 
 private:
     GxPointer<GxDictionary> carLockStatus_ = GxDictionary::create();

@@ -2,6 +2,7 @@
 
 #include "app/GuiInfo.h"
 #include "base/GxArray.h"
+#include "base/GxText.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
 
@@ -36,3 +37,16 @@ const PlayValue values[] = {
 };
 
 } // namespace
+
+void givePlayer(const std::string& what, const std::string& argument) {
+    const int amount = gxToInt(argument.c_str());
+    const std::map<std::string, std::function<void()>> gifts = {
+        {"coins", [&] { player().addCoins(amount); }},         {"cash", [&] { player().addCash(amount); }},
+        {"donuts", [&] { player().addPayingDonuts(amount); }}, {"xp", [&] { player().addXp(amount); }},
+        {"cards", [&] { player().addMysteryCard(amount); }},   {"tutorial", [&] { player().finishTutorial(argument); }},
+    };
+    const auto gift = gifts.find(what);
+    if (gift == gifts.end())
+        throw std::invalid_argument("there is no such gift");
+    gift->second();
+}

@@ -19,3 +19,6 @@ public:
         return byName;
     }
 };
+
+/// The command `give`. Throws std::invalid_argument for an unknown gift, or without a player.
+void givePlayer(const std::string& what, const std::string& argument);

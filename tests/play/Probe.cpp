@@ -100,6 +100,14 @@ PROBE_METHOD(jdouble, value)(JNIEnv* env, jclass, jstring name) {
     return 0;
 }
 
+PROBE_METHOD(void, give)(JNIEnv* env, jclass, jstring what, jstring argument) {
+    try {
+        givePlayer(toText(env, what), toText(env, argument));
+    } catch (const std::invalid_argument& problem) {
+        refuse(env, problem.what());
+    }
+}
+
 PROBE_METHOD(jboolean, saveScreen)(JNIEnv* env, jclass, jstring file) {
     GxDirector::get()->drawScreen();
     const GxImage* picture = GxRenderer::get()->captureScreen();

@@ -49,6 +49,7 @@ final class Interpreter {
         case "lose" -> loseContext(line);
         case "until" -> until(line);
         case "forget" -> forget(line);
+        case "give" -> input(name, line.text("what to give"), line.text("how much or which"));
         case "java" -> java(line);
         case "server" -> server(line);
         case "shot" -> shot(line.text("a file name"));

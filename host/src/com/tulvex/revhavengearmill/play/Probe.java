@@ -29,6 +29,9 @@ public final class Probe {
 
     static native double value(String name);
 
+    /** An amount of a currency, or the end of a tutorial, as the game itself would hand it out. */
+    static native void give(String what, String argument);
+
     static native boolean saveScreen(String file);
 
     /** After the game's end: empties the engine's caches, and counts the objects that are still alive. */
