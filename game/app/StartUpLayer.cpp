@@ -99,7 +99,7 @@ void StartUpLayer::loadNextScene() {
 
     // A return from the background starts the animation, but would leave the director paused for good.
     director->resume();
-    if (!AppDelegate::get()->isAppPaused())
+    if (const AppDelegate* application = AppDelegate::get(); !application || !application->isAppPaused())
         director->startAnimation();
     Player::get()->setStartUpComplete(true);
     gxLog("Loading game complete");

@@ -134,14 +134,6 @@ void EventManager::scheduleNotification(GxArray* notifications, const std::strin
     GX_NOT_BUILT();
 }
 
-void EventManager::displaySaveGameIsLessAdvanced() {
-    GX_NOT_BUILT();
-}
-
-void EventManager::displaySaveGameIsMoreAdvanced() {
-    GX_NOT_BUILT();
-}
-
 void EventManager::initOnlineEvent() {
     GX_NOT_BUILT();
 }
@@ -155,17 +147,5 @@ void EventManager::makeADailyFreeGift() {
 }
 
 void EventManager::applyConsequence(GxDictionary* consequence) {
-    GX_NOT_BUILT();
-}
-
-void EventManager::displaySaveGameVersionIsMoreAdvanced() {
-    GX_NOT_BUILT();
-}
-
-void EventManager::displayOldSaveGameIsMoreAdvanced() {
-    GX_NOT_BUILT();
-}
-
-void EventManager::displayOldSaveGameIsLessAdvanced() {
     GX_NOT_BUILT();
 }

@@ -34,6 +34,13 @@ public:
     /// Whether the player is in the audience that the data's four group lists describe.
     bool isDataForCurrentUser(GxDictionary* data) const;
 
+    // How the cloud's save compares with the local one (EventManagerSavePrompts.cpp)
+    void displaySaveGameIsLessAdvanced();
+    void displaySaveGameIsMoreAdvanced();
+    void displaySaveGameVersionIsMoreAdvanced();
+    void displayOldSaveGameIsMoreAdvanced();
+    void displayOldSaveGameIsLessAdvanced();
+
     // Actions (EventManagerActions.cpp)
     /// `actionData` holds the actions' parameters and their origin. The window and the sprite may be null.
     void executeActions(GxArray* actions, OnlineEventWindow* window, const RHDict& actionData, GxSprite* pressed);
@@ -52,13 +59,8 @@ public:
     void checkMessageToOpen();
     GxDictionary* getCurrentOnlineEvent() const;
     void scheduleNotification(GxArray* notifications, const std::string& startDate, const std::string& owner);
-    void displaySaveGameIsLessAdvanced();
-    void displaySaveGameIsMoreAdvanced();
     void initOnlineEvent();
     void checkTheHour(float elapsed = 0);
     void makeADailyFreeGift();
     void applyConsequence(GxDictionary* consequence);
-    void displaySaveGameVersionIsMoreAdvanced();
-    void displayOldSaveGameIsMoreAdvanced();
-    void displayOldSaveGameIsLessAdvanced();
 };

@@ -36,6 +36,7 @@ void markSourcesOfActions(GxObject* object) {
 } // namespace
 
 void EventOrigin::markAsMessage(GxDictionary* event) {
+    gxLog("Event marked as a message");
     markSourcesOfActions(event);
     RHDict(event).setString(kOriginKey, kMessage);
 }

@@ -1,6 +1,7 @@
 #include "player/CloudSaveFiles.h"
 
 #include "ext/RHDict.h"
+#include "ext/StringUtils.h"
 #include "files/GxFileUtils.h"
 #include "files/GxPropertyListSerialization.h"
 #include "files/GxWriteQueue.h"
@@ -28,13 +29,20 @@ void removeIfPresent(const std::string& path) {
         PlatformInterface::removeFile(path);
 }
 
+/// Dictionaries are read in memory: their file reader leaves a copy behind of whatever it doesn't understand.
 bool readsAs(const std::string& name, const std::string& path) {
-    if (!PlatformInterface::fileExists(path))
+    const GxFileUtils* files = GxFileUtils::get();
+    std::string bytes = files->readFile(path).value_or("");
+    if (StringUtils::hasPrefix(bytes, "bplist") && PlatformInterface::binToXmlFile(path))
+        bytes = files->readFile(path).value_or("");
+    if (bytes.empty())
         return false;
-    const RHDict dictionary = GxPropertyListSerialization::readDictionary(path);
-    if (name == SaveFile::kPlayer)
-        return dictionary.hasObject("generalXpValue");
-    return !dictionary.isNull() || GxPropertyListSerialization::readArray(path);
+
+    const bool isList = bytes.find("<array") < bytes.find("<dict");
+    if (isList && name != SaveFile::kPlayer)
+        return GxPropertyListSerialization::readArray(path);
+    const RHDict dictionary = GxPropertyListSerialization::dictionaryFromXML(bytes, path);
+    return name == SaveFile::kPlayer ? dictionary.hasObject("generalXpValue") : !dictionary.isNull();
 }
 
 /// As one group of writes, which not even a crash can split.

@@ -1,3 +1,5 @@
+// Settings: `support_mail`, `club_mail`, `download_link`, `package_name`, `store_app_link` and `store_web_link`.
+
 #include "player/Player.h"
 
 #include "addons/GxMailComposer.h"

@@ -64,7 +64,7 @@ void PlayerFixture::launch() {
     // What the factory scene does with the player when it is set up.
     if (player().saveFileExist()) {
         player().loadAllData();
-        player().restoreDonutAfterNimb();
+        player().checkLastTimeYouPlayed();
     } else {
         player().setPlayerLoaded(true);
         player().updateTimeSinceBoot();

@@ -1,0 +1,449 @@
+#include "S3/GxCloud.h"
+#include "app/AppDelegate.h"
+#include "app/GuiInfo.h"
+#include "base/GxSettings.h"
+#include "events/EventUploadDataWindow.h"
+#include "ext/RHArray.h"
+#include "factory/MainGameLayer.h"
+#include "files/GxPropertyListSerialization.h"
+#include "graphics/GxImage.h"
+#include "graphics/GxTextProvider.h"
+#include "net/GxHttpClient.h"
+#include "scene/GxDirector.h"
+#include "scene/GxView.h"
+#include "services/GameManager.h"
+#include "social/SocialManager.h"
+#include "storage/DiskDataManager.h"
+#include "support/Frames.h"
+#include "support/Jvm.h"
+#include "support/PlayerFixture.h"
+#include "support/TestProcess.h"
+#include "support/TestServer.h"
+#include "ui/EventPrompt.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+namespace {
+
+namespace fs = std::filesystem;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using TestServer::Behaviour;
+
+constexpr const char* kFailureText = "That didn't work. Try again.";
+constexpr const char* kMain = "PlayerSaveData.dat";
+
+std::string plist(const std::string& entries) {
+    return "<plist><dict>" + entries + "</dict></plist>";
+}
+
+std::string entry(const std::string& key, const std::string& text) {
+    return "<key>" + key + "</key><string>" + text + "</string>";
+}
+
+std::string mainSave(int experience, const std::string& version = "1.0") {
+    return plist(entry("generalXpValue", std::to_string(experience)) + entry("version", version));
+}
+
+template <class Predicate>
+int countNodes(const GxNode* node, Predicate matches) {
+    int count = matches(node);
+    for (const GxNode* child : node->getChildren())
+        count += countNodes(child, matches);
+    return count;
+}
+
+/// User 7 is logged in and online, with 5 experience saved.
+class PlayerCloud : public PlayerFixture {
+protected:
+    PlayerCloud() {
+        TestServer::start();
+        Jvm::setNetwork(true);
+        GxView::get()->setDesignResolutionSize({480, 320});
+        kill();
+        AppDelegate::initSingletons();
+        launch();
+        showScene(GxNode::create());
+        GameManager::get()->setCurrentUserId("7");
+        player().setGeneralXpValue(5);
+        player().saveAfterExit();
+    }
+
+    static void put(const std::string& key, const std::string& content) { TestServer::put("saves/" + key, content); }
+    static std::string cloudPath(const std::string& key) { return TestServer::pathOf("saves/" + key); }
+    static bool isInCloud(const std::string& key) { return fs::exists(cloudPath(key)); }
+    static std::size_t requestsUnderWay() { return GxHttpClient::get()->getPendingCount(); }
+
+    /// Takes the answers without letting game time pass, so that no window closes meanwhile.
+    static void awaitAnswers() {
+        const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (requestsUnderWay() > 0) {
+            ASSERT_LT(std::chrono::steady_clock::now(), deadline);
+            usleep(1000);
+            GxHttpClient::get()->dispatchResponses();
+        }
+    }
+
+    /// Up to the moment when the window shows its verdict.
+    static void awaitVerdict() {
+        awaitAnswers();
+        stepSeconds(0.3);
+    }
+
+    static void awaitEnd() {
+        awaitVerdict();
+        stepSeconds(1.2);
+    }
+
+    static bool shows(const std::string& text) {
+        return countNodes(GxDirector::get()->getRunningScene(), [&](const GxNode* node) {
+            const auto* label = dynamic_cast<const GxTextProvider*>(node);
+            return label && label->getString() == text;
+        });
+    }
+
+    template <class Window>
+    static int countShown() {
+        return countNodes(GxDirector::get()->getRunningScene(),
+                          [](const GxNode* node) { return dynamic_cast<const Window*>(node) != nullptr; });
+    }
+
+    static std::map<std::string, std::string> documents() {
+        DiskDataManager::waitForWrites();
+        std::map<std::string, std::string> files;
+        for (const fs::directory_entry& file : fs::directory_iterator(document(""))) {
+            if (file.is_regular_file())
+                files[file.path().filename()] = readFile(file.path());
+        }
+        return files;
+    }
+
+    static std::string compare() {
+        std::string verdict = "none";
+        player().checkIfSaveGameOnServerIsMoreAdvanced([&](bool local) { verdict = local ? "local" : "cloud"; }, true);
+        awaitVerdict();
+        return verdict;
+    }
+};
+
+// ---- Upload
+
+TEST_F(PlayerCloud, TheMainFileGoesUpLastAndAsItWasAtTheStart) {
+    writeFile(document("itemPool.dat"), "<plist><arr");
+    writeFile(document("itemPool.dat_back"), "<plist><array/></plist>");
+    writeFile(document("skillPool.dat"), "<plist><arr");
+    const std::string before = readFile(document(kMain));
+
+    player().upLoadUSerDataOnS3();
+    player().addCoins(1);
+    player().saveAfterExit();
+    awaitVerdict();
+
+    EXPECT_TRUE(shows("Saved!"));
+    EXPECT_EQ(readFile(cloudPath("MB7/PlayerSaveData.dat")), before);
+    EXPECT_EQ(readFile(cloudPath("MB7/itemPool.dat")), "<plist><array/></plist>");
+    EXPECT_FALSE(isInCloud("MB7/skillPool.dat"));
+    awaitEnd();
+    EXPECT_TRUE(GuiInfo::isOnGuiLevel(0));
+    EXPECT_FALSE(player().tutorialIsOn());
+}
+
+TEST_F(PlayerCloud, OneFailedFileKeepsTheMainFileBackAndThePlayerIsTold) {
+    put("MB7/PlayerSaveData.dat", mainSave(1));
+    fs::create_directories(cloudPath("MB7/mysteryCardPool.dat") + "/in the way");
+    player().upLoadUSerDataOnS3();
+    awaitVerdict();
+    EXPECT_TRUE(isInCloud("MB7/allTutorialSave.dat"));
+    EXPECT_EQ(readFile(cloudPath("MB7/PlayerSaveData.dat")), mainSave(1));
+    EXPECT_TRUE(shows(kFailureText));
+    EXPECT_EQ(countShown<EventPrompt>(), 1);
+
+    awaitEnd();
+    TestServer::setBehaviour(Behaviour::Dead);
+    player().upLoadUSerDataOnS3();
+    awaitVerdict();
+    EXPECT_TRUE(shows(kFailureText));
+    EXPECT_EQ(countShown<EventPrompt>(), 1) << "the prompt comes once a run";
+}
+
+TEST_F(PlayerCloud, NothingGoesUpWithoutAMainFile) {
+    fs::remove(document(kMain));
+    player().upLoadUSerDataOnS3();
+    EXPECT_EQ(requestsUnderWay(), 0u);
+    EXPECT_TRUE(shows(kFailureText));
+}
+
+TEST_F(PlayerCloud, ASingleFileIsErasedOnlyWhenAskedAndSent) {
+    const struct {
+        Behaviour server;
+        bool erase, stays;
+    } cases[] = {{Behaviour::Dead, true, true}, {Behaviour::Ok, false, true}, {Behaviour::Ok, true, false}};
+    writeFile(document("note"), "hello");
+    for (const auto& [server, erase, stays] : cases) {
+        TestServer::setBehaviour(server);
+        player().uploadOnS3FilePath(document("note"), "MB8/note", erase);
+        EXPECT_EQ(countShown<EventUploadDataWindow>(), 0);
+        EXPECT_TRUE(GuiInfo::isOnGuiLevel(0));
+        awaitAnswers();
+        EXPECT_EQ(fs::exists(document("note")), stays);
+        EXPECT_EQ(isInCloud("MB8/note"), server == Behaviour::Ok);
+        EXPECT_FALSE(player().tutorialIsOn());
+    }
+}
+
+// ---- Comparison
+
+TEST_F(PlayerCloud, OnlyAMissingOrAReadableSaveGivesAVerdict) {
+    EXPECT_EQ(compare(), "local");
+    EXPECT_TRUE(shows("Connected!"));
+    const struct {
+        std::string save;
+        Behaviour server;
+        const char* verdict;
+    } cases[] = {{mainSave(5), Behaviour::Ok, "local"}, {mainSave(6), Behaviour::Ok, "cloud"},
+                 {mainSave(6), Behaviour::Cut, "none"}, {mainSave(6), Behaviour::Dead, "none"},
+                 {"<plist><di", Behaviour::Ok, "none"}, {plist(""), Behaviour::Ok, "none"}};
+    for (const auto& [save, server, verdict] : cases) {
+        awaitEnd();
+        put("MB7/PlayerSaveData.dat", save);
+        TestServer::setBehaviour(server);
+        EXPECT_EQ(compare(), verdict) << save;
+        EXPECT_EQ(shows(kFailureText), verdict == std::string("none")) << save;
+    }
+    GxSettings::set("storage_save_bucket", "elsewhere");
+    EXPECT_EQ(compare(), "none");
+}
+
+TEST_F(PlayerCloud, AFurtherSaveOfANewerVersionIsAnnounced) {
+    put("MB7/PlayerSaveData.dat", mainSave(6, saved(kMain)->valueForKey("version")->getCString()));
+    EXPECT_EQ(compare(), "cloud");
+    stepSeconds(2);
+    EXPECT_EQ(countShown<EventPrompt>(), 0);
+
+    put("MB7/PlayerSaveData.dat", mainSave(6, "99.1"));
+    EXPECT_EQ(compare(), "cloud");
+    stepSeconds(2);
+    EXPECT_EQ(countShown<EventPrompt>(), 1);
+}
+
+// ---- Restore
+
+TEST_F(PlayerCloud, ARestoreLeavesNothingOfTheLocalGameAndTakesNothingForeign) {
+    player().addMysteryCardByIndex(3);
+    player().saveAfterExit();
+    player().makeAllBackUp();
+    writeFile(document("qualityPool.dat_server"), plist(entry("from", "an earlier try")));
+    put("MB7/PlayerSaveData.dat", mainSave(9));
+    put("MB7/allTutorialSave.dat", plist(entry("from", "the cloud")));
+    put("MB7/message/PlayerSaveData.dat", mainSave(1));
+    put("MB7/referalCode/skillPool.dat", plist(""));
+    put("MB77/PlayerSaveData.dat", mainSave(2));
+
+    player().downLoadUserDataOnS3();
+    awaitVerdict();
+    EXPECT_TRUE(shows("Loaded!"));
+    EXPECT_EQ(log.count("file name : "), 2);
+    awaitEnd();
+
+    EXPECT_EQ(player().getGeneralXpValue(), 9);
+    EXPECT_EQ(player().getNumberOfUnrevealedMysteryCard(), 0);
+    EXPECT_EQ(RHDict(player().getAllTutorialSave()).getString("from"), "the cloud");
+    EXPECT_TRUE(player().isBootCheckSuspended());
+    EXPECT_EQ(countShown<MainGameLayer>(), 1);
+    for (const auto& [name, content] : documents())
+        EXPECT_THAT(name, testing::Not(testing::ContainsRegex("_back|_server|mysteryCard|qualityPool")));
+}
+
+TEST_F(PlayerCloud, ARestoreThatIsNotWholeChangesNothing) {
+    const std::pair<const char*, std::function<void()>> mishaps[] = {
+        {"no main file", [] { fs::remove(cloudPath("MB7/PlayerSaveData.dat")); }},
+        {"empty folder", [] { fs::remove_all(cloudPath("MB7")); }},
+        {"damaged file", [] { put("MB7/workerLine.dat", "<plist><arr"); }},
+        {"cut listing", [] { TestServer::setBehaviour(Behaviour::Cut); }},
+        {"full disk", [] { fs::create_directory(document("workerLine.dat_temp")); }}};
+    player().setPauseActions(true);
+    player().makeAllBackUp();
+    const auto before = documents();
+
+    for (const auto& [name, cause] : mishaps) {
+        TestServer::setBehaviour(Behaviour::Ok);
+        put("MB7/PlayerSaveData.dat", mainSave(9));
+        put("MB7/workerLine.dat", "<plist><array/></plist>");
+        cause();
+        player().downLoadUserDataOnS3();
+        awaitEnd();
+        EXPECT_EQ(player().getGeneralXpValue(), 5) << name;
+        EXPECT_TRUE(documents() == before) << name;
+        EXPECT_EQ(countShown<EventUploadDataWindow>(), 0) << name;
+        EXPECT_EQ(countShown<EventPrompt>(), 1) << name;
+    }
+
+    fs::remove(document("workerLine.dat_temp"));
+    player().setShallSaveTutorialData(true);
+    player().saveAllData(true);
+    EXPECT_EQ(RHDict(saved(kMain)).getInt("generalXpValue"), 5) << "the failed write must not come back";
+}
+
+TEST_F(PlayerCloud, OneFailedDownloadAmongGoodOnesEndsTheRestore) {
+    put("MB7/PlayerSaveData.dat", mainSave(9));
+    player().finishedDownListOfSaveFile(GxArray::create(
+        {GxCloud::createFile("saves", "MB7/PlayerSaveData.dat"), GxCloud::createFile("saves", "MB7/workerLine.dat")}));
+    awaitVerdict();
+    EXPECT_TRUE(shows(kFailureText));
+    awaitEnd();
+    EXPECT_EQ(RHDict(saved(kMain)).getInt("generalXpValue"), 5);
+    EXPECT_FALSE(fs::exists(document("PlayerSaveData.dat_server")));
+}
+
+TEST_F(PlayerCloud, TheOldSaveIsComparedAndRestoredUnderTheSocialId) {
+    SocialManager::get()->setPlayerID("42");
+    player().checkIfOldSaveGameOnServerIsMoreAdvanced();
+    awaitVerdict();
+    EXPECT_TRUE(shows(kFailureText));
+    awaitEnd();
+    EXPECT_EQ(countShown<EventPrompt>(), 0);
+
+    put("FB42/PlayerSaveData.dat", plist(entry("generalXpValue", "5") + entry("generalCashValue", "77")));
+    player().checkIfOldSaveGameOnServerIsMoreAdvanced();
+    awaitEnd();
+    EXPECT_TRUE(shows(DiskDataManager::get()->getLocalizedString("btn_event_download_old_save"))) << "it wins a tie";
+
+    player().downLoadOldUserDataOnS3();
+    awaitEnd();
+    EXPECT_EQ(player().getGeneralCashValue(), 77);
+}
+
+TEST_F(PlayerCloud, DeletionStaysInsideThePlayersFolder) {
+    for (const char* key : {"MB7/PlayerSaveData.dat", "MB7/message/a.req", "MB77/PlayerSaveData.dat"})
+        put(key, "x");
+    player().deleteCloudGame();
+    awaitAnswers();
+    EXPECT_FALSE(isInCloud("MB7/PlayerSaveData.dat") || isInCloud("MB7/message/a.req"));
+    EXPECT_TRUE(isInCloud("MB77/PlayerSaveData.dat"));
+    stepSeconds(4);
+    EXPECT_EQ(countShown<EventUploadDataWindow>(), 0) << "nobody reports to this window";
+}
+
+TEST_F(PlayerCloud, WithoutAUserOrANetworkNoJobStarts) {
+    writeFile(document("avatarProfileIcon.png"), "picture");
+    const auto startJobs = [] {
+        player().upLoadUSerDataOnS3();
+        player().downLoadUserDataOnS3();
+        player().checkIfSaveGameOnServerIsMoreAdvanced([](bool) { ADD_FAILURE(); }, true);
+        player().uploadProfileIconOnS3();
+        player().checkIfCustomMessageAreAvailableOnS3Server();
+    };
+    for (const char* user : {"", "7/.."}) {
+        GameManager::get()->setCurrentUserId(user);
+        startJobs();
+        player().deleteCloudGame();
+        player().deleteFileOnS3ServerAtPath("MB/message/a.req");
+    }
+    EXPECT_TRUE(GuiInfo::isOnGuiLevel(0));
+
+    GameManager::get()->setCurrentUserId("7");
+    Jvm::setNetwork(false);
+    startJobs();
+    EXPECT_EQ(countShown<EventPrompt>(), 3);
+    EXPECT_EQ(requestsUnderWay(), 0u);
+}
+
+// ---- Referral codes
+
+TEST_F(PlayerCloud, AReferralCheckWaitsForASlowAnswerAndRecordsTheReferee) {
+    put("MB8/referalCode/isEnable.plist", plist(entry("isEnable", "1")));
+    TestServer::setBehaviour(Behaviour::Slow);
+    player().checkIfUserHasActivatedReferalCode("8");
+    stepSeconds(5);
+    EXPECT_TRUE(shows("Checking..."));
+    TestServer::setBehaviour(Behaviour::Ok);
+    awaitEnd();
+    awaitAnswers();
+
+    EXPECT_EQ(player().getReferalUserId(), "8");
+    const RHDict sent = GxPropertyListSerialization::readDictionary(cloudPath("MB8/referalCode/isEnable.plist"));
+    EXPECT_STREQ(sent.getArrayEx("referees").getStringAt(0)->getCString(), "7");
+    EXPECT_FALSE(fs::exists(document("referalCode8.plist")));
+}
+
+TEST_F(PlayerCloud, BadReferralCodesAreRefusedButADeadLineIsNoVerdict) {
+    const std::string enabled = entry("isEnable", "1");
+    put("MB7/referalCode/isEnable.plist", plist(enabled));
+    put("MBa.b/referalCode/isEnable.plist", plist(enabled));
+    put("MBoff/referalCode/isEnable.plist", plist(entry("isEnable", "0")));
+    put("MBused/referalCode/isEnable.plist", plist(enabled + "<key>referees</key><array><string>7</string></array>"));
+    for (const char* code : {"7", "off", "used", "unknown", "a.b", "../x", ""}) {
+        log.clear();
+        player().checkIfUserHasActivatedReferalCode(code);
+        awaitEnd();
+        EXPECT_EQ(log.count("REFERAL CODE IS INVALID"), 1) << code;
+        EXPECT_EQ(log.count("SENDING /"), 0) << code;
+    }
+
+    log.clear();
+    TestServer::setBehaviour(Behaviour::Dead);
+    player().checkIfUserHasActivatedReferalCode("8");
+    awaitVerdict();
+    EXPECT_TRUE(shows(kFailureText));
+    awaitEnd();
+    EXPECT_EQ(log.count("REFERAL CODE IS"), 0);
+    EXPECT_THAT(player().getReferalUserId(), IsEmpty());
+}
+
+// ---- Messages
+
+TEST_F(PlayerCloud, EachMessageIsReadOnceAndWhatIsLeftStaysListed) {
+    const auto listOf = [](std::initializer_list<std::string> names) {
+        std::string xml;
+        for (const std::string& name : names)
+            xml += "<string>" + name + "</string>";
+        return "<plist><array>" + xml + "</array></plist>";
+    };
+    const std::string list = "MB7/message/listMessages.plist";
+    put(list, listOf({"a.plist", "broken.plist", "b.plist", "../PlayerSaveData.dat", "gone.req"}));
+    put("MB7/message/a.plist", plist("<key>gift</key><dict/>"));
+    put("MB7/message/b.plist", plist("<key>news</key><dict><key>buttonAction</key><string>resetSave</string></dict>"));
+    put("MB7/message/broken.plist", "<plist><di");
+
+    player().checkIfCustomMessageAreAvailableOnS3ServerDelayed(240);
+    play(9);
+    EXPECT_EQ(log.count("download: "), 0);
+    play(2);
+    awaitAnswers();
+    EXPECT_EQ(log.count("Try to add an event with key = gift"), 1);
+    EXPECT_EQ(log.count("Try to add an event with key = news"), 1);
+    EXPECT_EQ(log.count("Event marked as a message"), 2);
+    EXPECT_EQ(log.count("download: MB7/message/.."), 0);
+    EXPECT_FALSE(isInCloud("MB7/message/a.plist") || isInCloud("MB7/message/b.plist"));
+    EXPECT_TRUE(isInCloud("MB7/message/broken.plist"));
+    const RHArray left = GxPropertyListSerialization::readArray(cloudPath(list));
+    ASSERT_EQ(left.count(), 3);
+    EXPECT_STREQ(left.getStringAt(0)->getCString(), "broken.plist");
+
+    // Written back unchanged, the list would lose what others have added meanwhile.
+    put(list, listOf({"broken.plist"}));
+    play(240);
+    awaitAnswers();
+    EXPECT_EQ(log.count("download: MB7/message/broken.plist"), 2);
+    EXPECT_EQ(readFile(cloudPath(list)), listOf({"broken.plist"}));
+}
+
+// ---- Pictures of events
+
+TEST_F(PlayerCloud, APictureComesFromEitherFolderAndOnlyItsDownloadRunsTheCompletion) {
+    GxImage::create(GxBitmap(4, 4))->saveToFile(temporaryFolder() + "picture.png");
+    TestServer::put("gamedata/general/all.png", readFile(temporaryFolder() + "picture.png"));
+    TestServer::put("gamedata/active/_en/english.png", readFile(temporaryFolder() + "picture.png"));
+    std::vector<std::string> completed;
+    for (const char* name : {"all.png", "english.png", "all.png", "nowhere.png", "../all.png"}) {
+        player().addImageToLoadingQue(name, [&, name] { completed.push_back(name); });
+        awaitAnswers();
+    }
+    EXPECT_THAT(completed, ElementsAre("all.png", "english.png"));
+    EXPECT_TRUE(fs::exists(document("english.png")));
+    EXPECT_EQ(log.count("CANNOT LOAD IMAGE, imageName = nowhere.png"), 1);
+}
+
+} // namespace
