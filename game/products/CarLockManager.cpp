@@ -100,11 +100,6 @@ int CarLockManager::getTutorialWp() const {
     return kDefaultTutorialWp;
 }
 
-GxString* CarLockManager::getLocalizedCarNameForIndex(int carIndex) {
-    GX_NOT_BUILT();
-    return GxString::create("");
-}
-
 int CarLockManager::getLastCarBuilt() const {
     GX_NOT_BUILT();
     return 0;

@@ -64,7 +64,6 @@ public:
     void resetBreeding();
     void loadExtraCarData();
     void checkIfCarDataAreAvailableOnServer();
-    GxString* getLocalizedCarNameForIndex(int carIndex);
     int getLastCarBuilt() const;
     int getTotalDifferentCarBuit() const;
     GxSprite* getLoadingBarForCurrentBreeding();

@@ -8,8 +8,9 @@ RHMenuLayer::RHMenuLayer() {
 }
 
 void RHMenuLayer::onEnter() {
-    GxLayer::onEnter();
+    // Before the children: asked after a popup of its own has closed, the menu would close with the same press.
     setKeypadEnabled(true);
+    GxLayer::onEnter();
 }
 
 void RHMenuLayer::onExit() {

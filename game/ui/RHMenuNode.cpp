@@ -17,8 +17,9 @@ void RHMenuNode::setKeypadEnabled(bool enabled) {
 }
 
 void RHMenuNode::onEnter() {
+    // Before the children: asked after a popup of its own has closed, the menu would close with the same press.
+    GxKeyDispatcher::get()->addDelegate(this);
     GxNode::onEnter();
-    setKeypadEnabled(true);
 }
 
 void RHMenuNode::onExit() {
