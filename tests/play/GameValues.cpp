@@ -1,6 +1,7 @@
 #include "play/PlayValue.h"
 
 #include "app/GuiInfo.h"
+#include "audio/GxAudio.h"
 #include "base/GxArray.h"
 #include "base/GxText.h"
 #include "platform/PlatformInterface.h"
@@ -31,6 +32,8 @@ const PlayValue values[] = {
     {"level", [] { return player().getGeneralPlayerLevel(); }},
     {"guiLevel", [] { return existing(GuiInfo::get()).getIsInMenuLevel(); }},
     {"workers", [] { return existing(player().getWorkerPool()).count(); }},
+    {"effectsVolume", [] { return GxAudio::get()->getEffectsVolume(); }},
+    {"musicVolume", [] { return GxAudio::get()->getMusicVolume(); }},
     {"time", PlatformInterface::getCurrentTime},
     {"uptime", PlatformInterface::getSystemUptime},
     {"objects", GxObject::getLiveCount},

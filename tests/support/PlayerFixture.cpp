@@ -9,7 +9,8 @@
 #include "support/Jvm.h"
 #include "support/TestProcess.h"
 
-PlayerFixture::PlayerFixture() {
+PlayerFixture::PlayerFixture(const std::string& language) {
+    language_ = language;
     Jvm::start();
     GxFileUtils::get()->setWritablePath(document(""));
     GxFileUtils::get()->setResourceRoot(resourceFolder());
@@ -55,8 +56,8 @@ void PlayerFixture::kill() {
 
 void PlayerFixture::launch() {
     Player::initInstance<DinoPlayer>();
-    player().setLanguage("en");
-    GxFileUtils::get()->setSearchPaths({"en"});
+    player().setLanguage(language_);
+    GxFileUtils::get()->setSearchPaths({language_});
     DiskDataManager::createInstance();
     player().init();
     player().loadGameData();

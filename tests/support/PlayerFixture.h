@@ -6,11 +6,11 @@
 
 #include <gtest/gtest.h>
 
-/// A real player in a new game that saves itself: Java host, built resources in English, an empty documents folder.
+/// A real player in a new game that saves itself: Java host, built resources, an empty documents folder.
 /// There is no scene and no factory.
 class PlayerFixture : public testing::Test {
 protected:
-    PlayerFixture();
+    explicit PlayerFixture(const std::string& language = "en");
 
     static Player& player() { return *Player::get(); }
     static RHDict record(std::initializer_list<std::pair<const char*, std::string>> texts);
@@ -27,4 +27,7 @@ protected:
     static void launch();
 
     LogCapture log;
+
+private:
+    static inline std::string language_;
 };
