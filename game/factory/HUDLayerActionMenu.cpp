@@ -151,6 +151,7 @@ void HUDLayer::addBottomBar() {
     bottomBar_->setScale(scale * gameScale_, scale * 1.1f);
     bottomBar_->setAnchorPoint({0, 0.5f});
     bottomBar_->setPosition({0, -38});
+    bottomBar_->setVisible(false); // It grows with the window's width, and would peep over the edge of a wide one.
     bottomInterface_->addChild(bottomBar_, kBottomBarZ);
 }
 
@@ -316,6 +317,7 @@ void HUDLayer::slideMenuIn() {
         camera->runAction(GxMoveTo::create(kSlideSeconds, camera->getPosition() + GxPoint(0, rise)));
     liftSky(2 * getBottomBarHeight());
 
+    bottomBar_->setVisible(true);
     bottomInterface_->setPositionY(0);
     bottomInterface_->runAction(GxMoveTo::create(kSlideSeconds, {0, 3 * getBottomBarHeight() - 12 * gameScale_}));
 }
@@ -329,6 +331,7 @@ void HUDLayer::slideMenuOut() {
     }
     liftSky(-2 * getBottomBarHeight());
 
+    bottomBar_->setVisible(false);
     bottomInterface_->stopAllActions();
     bottomInterface_->setPositionY(kMenuYWhenClosed);
 }
