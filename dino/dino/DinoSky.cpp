@@ -49,6 +49,7 @@ GxSprite* createTile(const ParallaxDescriptor& band) {
         return GxSprite::create(band.frameNames.front());
     Animator animator;
     animator.init(band.frameNames, band.frameDelay, Animator::kEndless, /*loopDelay*/ 0);
+    animator.goToFrame(0); // Until then the sprite has no size.
     animator.play();
     return animator.getAnimatedSprite();
 }
