@@ -19,6 +19,11 @@ void postOnMainThread(const char* notification) {
 
 extern "C" {
 
+/// Until native crashes are written as minidumps, the Java machine's own error file reports them.
+JNIEXPORT void Java_com_tulvex_revhavengearmill_GearmillBox2D_setUpBreakpad(JNIEnv*, jclass, jstring folder) {
+    GX_NOT_BUILT();
+}
+
 JNIEXPORT void Java_com_tulvex_revhavengearmill_GearmillBox2D_onCompletedActivityJNI(JNIEnv* env, jclass, jlong handle,
                                                                                      jstring result) {
     gxLog("pickImageFromLocalStorage %s", __func__);

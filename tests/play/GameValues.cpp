@@ -6,6 +6,7 @@
 #include "base/GxText.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
+#include "scene/GxDirector.h"
 
 #include <stdexcept>
 
@@ -22,6 +23,14 @@ Player& player() {
     return existing(Player::get());
 }
 
+float cameraX() {
+    return existing(player().getCameraNode()).getPosition().x;
+}
+
+float streetBeyondRightEdge() {
+    return player().getLastRoomX() + cameraX() - GxDirector::get()->getWinSize().width;
+}
+
 const PlayValue values[] = {
     {"started", [] { return Player::get() && player().isStartUpComplete(); }},
     {"coins", [] { return player().getGeneralCoinValue(); }},
@@ -34,6 +43,8 @@ const PlayValue values[] = {
     {"workers", [] { return existing(player().getWorkerPool()).count(); }},
     {"effectsVolume", [] { return GxAudio::get()->getEffectsVolume(); }},
     {"musicVolume", [] { return GxAudio::get()->getMusicVolume(); }},
+    {"cameraX", cameraX},
+    {"beyondRightEdge", streetBeyondRightEdge},
     {"time", PlatformInterface::getCurrentTime},
     {"uptime", PlatformInterface::getSystemUptime},
     {"objects", GxObject::getLiveCount},

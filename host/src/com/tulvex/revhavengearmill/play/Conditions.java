@@ -24,6 +24,7 @@ final class Conditions {
         return switch (name) {
             case "not" -> not(read(line.text("a condition"), line));
             case "see" -> see(Target.read(line));
+            case "like" -> like(line.text("a shot's file name"));
             case "value" -> value(line.text("a value's name"), Comparison.read(line));
             case "saved" -> saved(line.text("a file"), line.text("a key"), Comparison.read(line));
             case "log" -> holds("the log", stage.log, line.quotedTexts());
@@ -47,10 +48,17 @@ final class Conditions {
         };
     }
 
+    private Condition like(String shot) {
+        return () -> {
+            boolean same = stage.looksLike(shot);
+            return new Finding(same, () -> "the screen, saved as now-" + shot + (same ? ", is like " : ", isn't like ") + shot);
+            };
+    }
+
     private Condition value(String name, Comparison comparison) {
         return () -> {
             Object value = switch (name) {
-                case "running" -> stage.isRunning() ? 1 :
+            case "running" -> stage.isRunning() ? 1:
                 0;
                 case "survivors" -> stage.survivors();
                 default -> stage.game().ask("value", name);
@@ -78,5 +86,5 @@ final class Conditions {
                 return new Finding(true, () -> name + " holds it");
             return new Finding(false, () -> name + " lacks \"" + missing + (texts.size() > 1 ? "\" there" : "\""));
                 };
+        }
     }
-}

@@ -1,14 +1,11 @@
 package com.tulvex.revhavengearmill.play;
 
-import com.tulvex.revhavengearmill.Installation;
 import com.tulvex.revhavengearmill.device.Word;
 import com.tulvex.revhavengearmill.play.Conditions.Condition;
 import com.tulvex.revhavengearmill.play.Conditions.Finding;
 import com.tulvex.revhavengearmill.play.Target.Point;
 import com.tulvex.revhavengearmill.server.LocalServer;
 import java.io.IOException;
-import java.nio.file.Files;
-import java.nio.file.Path;
 import java.util.ArrayList;
 import java.util.HashMap;
 import java.util.List;
@@ -52,7 +49,7 @@ final class Interpreter {
         case "give" -> input(name, line.text("what to give"), line.text("how much or which"));
         case "java" -> java(line);
         case "server" -> server(line);
-        case "shot" -> shot(line.text("a file name"));
+        case "shot" -> stage.shoot(line.text("a file name"));
         default -> require(conditions.read(name, line).check());
         }
         line.expectEnd();
@@ -155,11 +152,5 @@ final class Interpreter {
                 stage.publish(line.text("a file"), line.text("its path on the server"));
             else
                 stage.setServerBehaviour(LocalServer.Behaviour.valueOf(what.toUpperCase(Locale.ROOT)));
-        }
-
-        private void shot(String name) throws IOException {
-            Path file = Installation.BUILD.resolve("shots").resolve(name);
-            Files.createDirectories(file.getParent());
-            stage.game().ask("shot", file.toString());
         }
     }

@@ -1,5 +1,6 @@
 package com.tulvex.revhavengearmill.play;
 
+import com.tulvex.revhavengearmill.Installation;
 import com.tulvex.revhavengearmill.device.DeviceClock;
 import com.tulvex.revhavengearmill.device.DeviceFiles;
 import com.tulvex.revhavengearmill.server.LocalServer;
@@ -28,6 +29,7 @@ final class Stage implements AutoCloseable {
     private final Path folder = Files.createTempDirectory("dinofactory-play");
     private final LocalServer server = new LocalServer(folder.resolve("server"));
     private boolean serverAnswers = true;
+    private final Map<String, Path> shots = new HashMap<>();
     private Path saveFolder;
     private GameProcess game;
     private long frames;
@@ -62,6 +64,26 @@ final class Stage implements AutoCloseable {
         if (!isRunning())
             throw new Failure("the game isn't running");
         return game;
+    }
+
+    void shoot(String name) throws IOException {
+        Path file = Installation.BUILD.resolve("shots").resolve(name);
+        Files.createDirectories(file.getParent());
+        game().ask("shot", file.toString());
+        shots.put(name, file);
+    }
+
+    /** Whether the screen is, pixel for pixel, what this script saved under that name. */
+    boolean looksLike(String name) {
+        if (!shots.containsKey(name))
+            throw new Failure("this script has taken no shot " + name);
+        Path now = shots.get(name).resolveSibling("now-" + shots.get(name).getFileName());
+        game().ask("shot", now.toString());
+        try {
+            return Files.mismatch(now, shots.get(name)) < 0;
+        } catch (IOException problem) {
+            throw new Failure(problem.toString());
+        }
     }
 
     /** Time passes also while no game runs. */

@@ -1,0 +1,77 @@
+#include "Figure.h"
+
+#include "app/AppDelegate.h"
+#include "factory/MainGameLayer.h"
+#include "files/GxFileUtils.h"
+#include "graphics/GxRenderer.h"
+#include "player/Player.h"
+#include "products/CarLockManager.h"
+#include "scene/GxDirector.h"
+#include "scene/GxView.h"
+#include "scene/GxWindow.h"
+#include "storage/DiskDataManager.h"
+
+#include <GLES2/gl2.h>
+
+#include <filesystem>
+#include <unistd.h>
+
+namespace {
+
+constexpr int kFramesUntilTheSkyIsFull = 400;
+
+/// A new game in a folder of its own, without Java.
+class RunningFactory {
+public:
+    RunningFactory() {
+        GxFileUtils::get()->setWritablePath(folder_);
+        GxView::get()->setDesignResolutionSize({480, 320});
+        if (!Player::get())
+            AppDelegate::initSingletons();
+        AppDelegate::setLanguageSearchPaths();
+        DiskDataManager::createInstance();
+        Player::get()->init();
+        Player::get()->loadGameData();
+        DiskDataManager::addSpriteFramesWithEncryptedFile("interface_default.plist");
+        DiskDataManager::addSpriteFramesWithEncryptedFile("new_offer_button.plist");
+        GxDirector::get()->replaceScene(MainGameLayer::scene());
+    }
+
+    ~RunningFactory() {
+        GxDirector::get()->replaceScene(GxScene::create());
+        GxDirector::get()->stepFrame();
+        Player::get()->cleanup();
+        CarLockManager::get()->cleanup();
+        DiskDataManager::waitForWrites();
+        std::filesystem::remove_all(folder_);
+        gxSetLogSink(sink_);
+    }
+
+private:
+    const GxLogSink sink_ = gxSetLogSink([](const GxLogLine&) {}); // Every call into Java complains.
+    const std::string folder_ =
+        std::filesystem::temp_directory_path() / ("dinofactory-bench-factory" + std::to_string(getpid()));
+};
+
+void runFactoryFrames(benchmark::State& state) {
+    // So few pixels that the driver's own work, which can't be left out, hardly counts.
+    const auto window = GxWindow::open(GxWindow::Kind::Offscreen, 48, 32);
+    if (!window)
+        return state.SkipWithError("No OpenGL ES 2 context");
+    const RunningFactory factory;
+    GxDirector* director = GxDirector::get();
+    for (int frame = 0; frame < kFramesUntilTheSkyIsFull; ++frame)
+        director->stepFrame();
+    director->drawScreen(); // Uploads the pictures.
+    for (auto _ : state) {
+        director->stepFrame();
+        director->drawScreen();
+        glFinish();
+    }
+    if (GxRenderer::get()->getDrawCallCount() == 0)
+        state.SkipWithError("nothing was drawn");
+}
+
+const Figure kFactoryFrame("a frame of the factory", runFactoryFrames, std::chrono::milliseconds(2));
+
+} // namespace
