@@ -26,7 +26,6 @@
 namespace {
 
 constexpr int kLayerTag = 558;
-constexpr int kHudTag = 123;
 /// After the things in the factory, which may claim a touch for themselves.
 constexpr int kTouchPriority = 5;
 constexpr GxColor4F kClearColor{53 / 255.0f, 50 / 255.0f, 47 / 255.0f, 1};
@@ -104,8 +103,8 @@ bool MainGameLayer::init() {
     buildCommercialZone();
     player->checkBootTime(false);
 
-    setMainHud(HUDLayer::create(GxLayer::create(), "MainGame"));
-    addChild(mainHud_, kHudZ, kHudTag);
+    setMainHud(HUDLayer::create(GxLayer::create(), HUDLayer::kFactoryScreen));
+    addChild(mainHud_, kHudZ, HUDLayer::kTag);
     setTag(kLayerTag);
     if (isTutorialOn())
         runTutorial();
