@@ -64,10 +64,14 @@ GxArray* runningQualityChanges(const GxArray* changes, double now) {
     return running;
 }
 
-int energyAfterLoading(const Energy& energy, double secondsAway) {
+/// Loading fills up to the maximum at most, and moves `creditedUntil` on by the time that this has used. The rest of
+/// the time away is left to `restoreDonutAfterNimb`, which also fills the room that bought units add.
+int energyAfterLoading(const Energy& energy, double now, double& creditedUntil) {
     if (static_cast<double>(energy.bought) + energy.total > energy.maximum)
         return std::max(energy.total, energy.bought);
-    return energy.refilled(secondsAway, energy.maximum);
+    const int total = energy.refilled(now - creditedUntil, energy.maximum);
+    creditedUntil += (static_cast<double>(total) - energy.total) * energy.secondsPerUnit;
+    return total;
 }
 
 CommercialShop* createShop(int model) {
@@ -198,13 +202,10 @@ void Player::loadPlayerData() {
     setPlayerAvatarDic(loadDictionary(SaveFile::kAvatar));
     setAllTutorialSave(loadDictionary(SaveFile::kTutorials));
 
-    generalDonutValue_ = energyAfterLoading(Energy::donutsOf(*this), now - lastTimeOfPlay_);
-    session_.donutsCreditedUntil = now;
-    // An empty tank is left to `restoreDonutAfterNimb`.
-    if (generalFuelValue_ != 0) {
-        generalFuelValue_ = energyAfterLoading(Energy::fuelOf(*this), now - lastTimeOfPlay_);
-        session_.fuelCreditedUntil = now;
-    }
+    session_.donutsCreditedUntil = session_.fuelCreditedUntil = lastTimeOfPlay_;
+    generalDonutValue_ = energyAfterLoading(Energy::donutsOf(*this), now, session_.donutsCreditedUntil);
+    if (generalFuelValue_ != 0)
+        generalFuelValue_ = energyAfterLoading(Energy::fuelOf(*this), now, session_.fuelCreditedUntil);
 
     setRewardedVideosWatched(save.getInt("rewardedVideosWatched"));
     setRewardedVideosTimestamp(save.getDouble("rewardedVideosTimestamp"));

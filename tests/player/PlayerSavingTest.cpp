@@ -328,26 +328,52 @@ TEST_F(TimeAway, DonutsRunOutAndOneComesEveryFiveMinutes) {
     EXPECT_EQ(fuel(), 7);
 }
 
-TEST_F(TimeAway, IsCreditedOnceByAStart) {
+TEST_F(TimeAway, IsCreditedOnceWhetherTheGameWasClosedOrInTheBackground) {
     const struct {
-        int donuts, bought, fuel;
+        int donuts, bought, fuel, boughtFuel;
         double seconds;
         int donutsAfter, fuelAfter;
     } cases[] = {
-        {5, 0, 3, 1000, 8, 3},       {5, 0, 3, 3600, 17, 5},  {0, 0, 0, 3600, 12, 2},  {5, 0, 3, kNight, 30, 10},
-        {40, 40, 3, kNight, 40, 10}, {10, 25, 3, 600, 25, 3}, {5, 0, 3, 1e13, 30, 10},
+        {5, 0, 3, 0, 1000, 8, 3},
+        {5, 0, 3, 0, 3600, 17, 5},
+        {0, 0, 0, 0, 3600, 12, 2},
+        {5, 0, 3, 0, kNight, 30, 10},
+        // What was bought comes on top of the maximum.
+        {20, 15, 8, 4, 3600, 32, 10},
+        {20, 15, 8, 4, kNight, 45, 14},
+        {20, 5, 5, 2, 3600, 32, 7},
+        {20, 5, 5, 2, kNight, 35, 12},
+        {40, 40, 3, 0, kNight, 70, 10},
+        {5, 0, 3, 0, 1e13, 30, 10},
     };
     for (const auto& c : cases) {
-        SCOPED_TRACE(testing::Message() << c.donuts << " donuts, " << c.seconds << " s");
-        own(c.donuts, c.bought);
-        player().setGeneralFuelValue(c.fuel);
-        player().saveAfterExit();
+        SCOPED_TRACE(&c - cases);
+        const auto ownAndSave = [&] {
+            own(c.donuts, c.bought);
+            player().setGeneralFuelValue(c.fuel);
+            player().setPayingFuel(c.boughtFuel);
+            player().saveAfterExit();
+        };
+        const std::pair expected(c.donutsAfter, c.fuelAfter);
+        ownAndSave();
         restart(c.seconds);
-        EXPECT_EQ(donuts(), c.donutsAfter);
-        EXPECT_EQ(fuel(), c.fuelAfter);
-        restart(); // Killed before its first save.
-        EXPECT_EQ(donuts(), c.donutsAfter);
-        EXPECT_EQ(fuel(), c.fuelAfter);
+        EXPECT_EQ(std::pair(donuts(), fuel()), expected) << "closed";
+        restart();
+        EXPECT_EQ(std::pair(donuts(), fuel()), expected) << "killed before its first save";
+        ownAndSave();
+        goToBackgroundFor(c.seconds);
+        EXPECT_EQ(std::pair(donuts(), fuel()), expected) << "in the background";
+    }
+}
+
+TEST_F(TimeAway, LoadingAloneStopsAtTheMaximumAndKeepsWhatWasBought) {
+    for (const auto& [total, bought, loaded] : {std::tuple{20, 5, 30}, {40, 40, 40}, {10, 25, 25}}) {
+        own(total, bought);
+        player().setGeneralFuelValue(0);
+        player().saveAfterExit();
+        Jvm::advance(kNight);
+        player().loadPlayerData();
+        EXPECT_EQ(std::pair(donuts(), fuel()), std::pair(loaded, 0));
     }
 }
 
