@@ -51,8 +51,8 @@ void WindAnimator::setNextUpdateTime() {
 
 void WindAnimator::updateNode(LAYER layer, float angle, int index) {
     const std::vector<GxWeakRef<GxNode>>& nodes = layers_[layer];
-    GxNode* node = index < static_cast<int>(nodes.size()) ? nodes[index].data() : nullptr;
-    // Under another scene the gusts would pile up, and all blow at once on the way back.
+    GxNode* node = static_cast<std::size_t>(index) < nodes.size() ? nodes[index].data() : nullptr;
+    // On a node outside the running scene the gusts would pile up, and keep it alive.
     if (node && node->isRunning())
         node->runAction(GxSkewBy::create(kGustSeconds, angle, 0));
 }

@@ -18,11 +18,10 @@ public:
     /// The n-th crown and the n-th trunk are one tree. Nodes aren't kept alive.
     void addToLayer(GxNode* node, LAYER layer);
     void update(float seconds);
-
-private:
     void setNextUpdateTime();
     void updateNode(LAYER layer, float angle, int index);
 
+private:
     std::map<LAYER, std::vector<GxWeakRef<GxNode>>> layers_;
     float elapsed_ = 0;
     float nextUpdateTime_ = 0;

@@ -61,6 +61,11 @@ Player::Player() : guiInfo_(std::make_unique<GuiInfo>()) {
 
 Player::~Player() = default;
 
+Player* Player::create() {
+    Player* player = gxAutorelease(new Player());
+    return player->init() ? player : nullptr;
+}
+
 bool Player::init() {
     // What dies with the last game may still ask for the pools, so the new ones are in place by then.
     const Pools lastPools = std::exchange(pools_, {});

@@ -9,6 +9,7 @@
 
 #include <functional>
 #include <memory>
+#include <pthread.h>
 #include <string>
 #include <vector>
 
@@ -54,6 +55,8 @@ public:
     }
     /// Null before `initInstance`.
     static Player* get() { return instance_; }
+    /// A player of no edition, which `get` doesn't know.
+    static Player* create();
     /// Sets up a new game and starts the timers. Loading then overwrites it.
     bool init() override;
     /// Back to a new game, before a restored save is loaded.
@@ -368,6 +371,13 @@ public:
     bool hasUpdated() const { return session_.updated; }
     bool hasBeenUpdated() const { return session_.updated; }
     void setUpdated(bool on) { session_.updated = on; }
+
+    // This platform keeps no safety file to check the clock against.
+    bool checkIfTimeIsCorrectThenExecuteSelector() const { return false; }
+    bool checkIfCanReadSafetyFile() const { return false; }
+    bool cannotPushSafetyFile() const { return false; }
+    bool cannotReadSafetyFile() const { return false; }
+    void readSafetyFile() {}
 
     // ---- Reminders (PlayerNotifications.cpp)
 
@@ -708,6 +718,8 @@ public:
     void setPendingConstructionData(GxDictionary* dictionary) { pools_.pendingConstructionData = dictionary; }
     GxDictionary* getCommercialSpotToSave() const { return pools_.commercialSpotToSave; }
     void setCommercialSpotToSave(GxDictionary* dictionary) { pools_.commercialSpotToSave = dictionary; }
+    pthread_mutex_t* getCommercialMutex() const { return commercialMutex_; }
+    void setCommercialMutex(pthread_mutex_t* mutex) { commercialMutex_ = mutex; }
 
     // Friends
     GxArray* getFriendPool() const { return pools_.friendPool; }
@@ -778,6 +790,9 @@ public:
 
     OnlineEventWindow* getCurrentOnlineEventWindow() const { return currentOnlineEventWindow_; }
     void setCurrentOnlineEventWindow(OnlineEventWindow* window);
+    /// Not `getMainGameLayer`: a reference of its own, which doesn't keep the layer alive.
+    MainGameLayer* getMainGamelayer() const { return screens_.mainGamelayer; }
+    void setMainGamelayer(GxWeakRef<MainGameLayer> layer) { screens_.mainGamelayer = layer; }
     CarShopLayer* getShopScene() const { return screens_.shopScene; }
     void setShopScene(GxWeakRef<CarShopLayer> store) { screens_.shopScene = store; }
     CollectionLayer* getCollectionScene() const { return screens_.collectionScene; }
@@ -930,6 +945,7 @@ private:
     };
 
     struct Screens {
+        GxWeakRef<MainGameLayer> mainGamelayer;
         GxWeakRef<CarShopLayer> shopScene;
         GxWeakRef<CollectionLayer> collectionScene;
         GxWeakRef<Battle> currentBattleScene;
@@ -967,5 +983,6 @@ private:
     GxPointer<GxScene> gameScene_;
     GxPointer<OnlineEventWindow> currentOnlineEventWindow_;
     std::unique_ptr<GuiInfo> guiInfo_;
+    pthread_mutex_t* commercialMutex_ = nullptr;
     int cheatingIndex_ = 0;
 };

@@ -92,7 +92,6 @@ HDLabelTTF* makeVariationLabel(int value, const char* unit, const char* zeroText
 
 GxSprite* addBadge(GxSprite* sprite, int count) {
     GxSprite* badge = makeCrispSprite("notificationSprite.png");
-    badge->setScale(0.5f);
     const GxSize box = sprite->getBoundingBox().size;
     const float height = sprite->getScaleY() != 0 ? box.height / sprite->getScaleY() : pictureSize(sprite).height;
     badge->setPosition(GxPoint(box.width / sprite->getScaleX(), height) * 0.95f);
@@ -211,7 +210,9 @@ HDLabelTTF* Player::getVariationLabelForValue(int value, bool plain) {
 HDLabelTTF* Player::makeStrokeForLabel(HDLabelTTF* label, GxColor3B color) {
     if (!label)
         return nullptr;
-    HDLabelTTF* stroke = GxLabelTTFUtil::create(label->getString(), label->getFontSize() + 1);
+    // Not through `GxLabelTTFUtil`, which would enlarge the label's font size a second time.
+    HDLabelTTF* stroke = HDLabelTTF::create(label->getString(), label->getFontName(), label->getFontSize() + 1, {},
+                                            GxTextAlignment::Left);
     stroke->setColor(color);
     stroke->setAnchorPoint({0, 0});
     stroke->setPosition({-1, -1});
@@ -251,14 +252,11 @@ GxSprite* Player::makeNotificationSpriteForSprite(GxSprite* sprite, int count, b
     if (!badge && count < 1)
         return nullptr;
 
-    bool shown = true;
-    if (badge) {
-        shown = updateBadge(badge, count);
-        sprite->stopAllActions();
-        sprite->setRotation(0);
-    } else {
+    if (!badge)
         badge = addBadge(sprite, count);
-    }
+    const bool shown = updateBadge(badge, count);
+    sprite->stopAllActions();
+    sprite->setRotation(0);
     if (shown && animate)
         sprite->runAction(makeBadgeBounce(), kBadgeBounceActionTag);
     return badge;

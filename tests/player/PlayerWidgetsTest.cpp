@@ -73,13 +73,23 @@ TEST_F(Widgets, VariationsShowTheirSign) {
     }
 }
 
+TEST_F(Widgets, AStrokeIsOneSizeLargerAndBehindItsLabel) {
+    HDLabelTTF* label = GxLabelTTFUtil::createWithSize16("Rex");
+    const HDLabelTTF* stroke = player->makeStrokeForLabel(label, kGxBlack);
+    EXPECT_EQ(stroke->getFontSize(), label->getFontSize() + 1);
+    EXPECT_EQ(stroke->getParent(), label);
+    EXPECT_LT(stroke->getZOrder(), 0);
+}
+
 TEST_F(Widgets, ABadgeIsMadeOnceThenCountsHidesAndComesBack) {
     GxSprite* card = showCard();
     card->setScale(2);
     EXPECT_EQ(player->makeNotificationSpriteForSprite(card, 0, true), nullptr);
     EXPECT_EQ(card->getChildCount(), 0u);
 
+    player->makeButtonScaleToAttract(card);
     GxSprite* badge = player->makeNotificationSpriteForSprite(card, 9, true);
+    EXPECT_EQ(card->numberOfRunningActions(), 1u) << "the bounce replaces the pulse";
     EXPECT_EQ(badge->getPosition(), GxPoint(95, 47.5));
     stepSeconds(0.3);
     EXPECT_GT(card->getRotation(), 0);
@@ -172,6 +182,16 @@ TEST_F(Effects, ShakesAndPressesDoNotPileUpAndEndWhereTheyBegan) {
     EXPECT_EQ(card->numberOfRunningActions(), 0u);
     EXPECT_NEAR(card->getPosition().y, 160, 0.001);
     EXPECT_EQ(card->getScale(), 1);
+}
+
+TEST_F(Effects, TheCameraDipsAndComesBack) {
+    player->shakeCamera(); // There is none yet.
+    player->setCameraNode(show(GxNode::create()));
+    player->shakeCamera();
+    stepSeconds(0.06);
+    EXPECT_LT(player->getCameraNode()->getPosition().y, 158);
+    stepSeconds(0.3);
+    EXPECT_NEAR(player->getCameraNode()->getPosition().y, 160, 0.001);
 }
 
 TEST_F(Effects, TheAttentionPulseReplacesOtherActionsAndDoesNotDrift) {
