@@ -7,6 +7,7 @@
 #include "factory/MainGameLayer.h"
 #include "files/GxPropertyListSerialization.h"
 #include "graphics/GxImage.h"
+#include "graphics/GxSprite.h"
 #include "graphics/GxTextProvider.h"
 #include "net/GxHttpClient.h"
 #include "scene/GxDirector.h"
@@ -430,6 +431,23 @@ TEST_F(PlayerCloud, EachMessageIsReadOnceAndWhatIsLeftStaysListed) {
     EXPECT_EQ(readFile(cloudPath(list)), listOf({"broken.plist"}));
 }
 
+// ---- Fair play
+
+TEST_F(PlayerCloud, ASuspiciousSaveIsSentForReviewAndStaysInPlace) {
+    player().setGeneralCoinValue(1e9);
+    player().setGeneralDonutValue(1001);
+    player().setMysteryCardBought(101);
+    player().checkCheaterProbability();
+    EXPECT_EQ(requestsUnderWay(), 0u);
+
+    player().setGeneralCashValue(10'001);
+    player().checkCheaterProbability();
+    awaitAnswers();
+    EXPECT_TRUE(isInCloud("cheater/MB7.plist"));
+    EXPECT_TRUE(saved(kMain));
+    EXPECT_EQ(countShown<EventUploadDataWindow>(), 0);
+}
+
 // ---- Pictures of events
 
 TEST_F(PlayerCloud, APictureComesFromEitherFolderAndOnlyItsDownloadRunsTheCompletion) {
@@ -444,6 +462,14 @@ TEST_F(PlayerCloud, APictureComesFromEitherFolderAndOnlyItsDownloadRunsTheComple
     EXPECT_THAT(completed, ElementsAre("all.png", "english.png"));
     EXPECT_TRUE(fs::exists(document("english.png")));
     EXPECT_EQ(log.count("CANNOT LOAD IMAGE, imageName = nowhere.png"), 1);
+}
+
+TEST_F(PlayerCloud, AnOnlineSpriteIsAPlaceholderUntilItsPictureHasCome) {
+    GxImage::create(GxBitmap(4, 6))->saveToFile(temporaryFolder() + "picture.png");
+    TestServer::put("gamedata/general/egg.png", readFile(temporaryFolder() + "picture.png"));
+    EXPECT_EQ(player().getOnlineSprite("egg.png")->getOpacity(), 0);
+    awaitAnswers();
+    EXPECT_EQ(player().getOnlineSprite("egg.png")->getContentSize(), GxSize(4, 6));
 }
 
 } // namespace
