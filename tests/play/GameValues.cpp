@@ -64,3 +64,15 @@ void givePlayer(const std::string& what, const std::string& argument) {
         throw std::invalid_argument("there is no such gift");
     gift->second();
 }
+
+bool chargePlayer(const std::string& currency, int amount) {
+    if (currency == "coins")
+        return player().substractCoins(amount);
+    if (currency == "cash")
+        return player().substractCash(amount);
+    if (currency == "donuts")
+        return player().substractDonuts(amount);
+    if (currency == "fuel")
+        return player().substractFuel(amount);
+    throw std::invalid_argument("there is no such currency");
+}

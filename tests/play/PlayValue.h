@@ -22,3 +22,5 @@ public:
 
 /// The command `give`. Throws std::invalid_argument for an unknown gift, or without a player.
 void givePlayer(const std::string& what, const std::string& argument);
+/// The command `spend`: false when the player is short. Throws like `givePlayer`.
+bool chargePlayer(const std::string& currency, int amount);

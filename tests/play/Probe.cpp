@@ -108,6 +108,15 @@ PROBE_METHOD(void, give)(JNIEnv* env, jclass, jstring what, jstring argument) {
     }
 }
 
+PROBE_METHOD(jboolean, spend)(JNIEnv* env, jclass, jstring currency, jint amount) {
+    try {
+        return chargePlayer(toText(env, currency), amount);
+    } catch (const std::invalid_argument& problem) {
+        refuse(env, problem.what());
+        return false;
+    }
+}
+
 PROBE_METHOD(jboolean, saveScreen)(JNIEnv* env, jclass, jstring file) {
     GxDirector::get()->drawScreen();
     const GxImage* picture = GxRenderer::get()->captureScreen();

@@ -266,13 +266,13 @@ TEST_F(Groups, QuestionsReachTheManagersWithTheirArguments) {
 TEST_F(Groups, EventVariablesAreComparedAndCountedUp) {
     answers.currentVariables = record({{"eggs", "4"}}).data();
     const std::pair<const char*, bool> inTurn[] = {
-        {"currentVariable:eggs:equ4", true},     {"currentVariable:eggs:min4.5", false},
-        {"currentVariable:eggs:max4", true},     {"currentVariable:eggs:max", false},
-        {"currentVariable:eggs:any4", false},    {"currentVariable:eggs:", false},
-        {"currentVariable:eggs", false},         {"currentVariable:hens:equ0", true},
+        {"currentVariable:eggs:equ4", true},      {"currentVariable:eggs:min4.5", false},
+        {"currentVariable:eggs:max4", true},      {"currentVariable:eggs:max", false},
+        {"currentVariable:eggs:any4", false},     {"currentVariable:eggs:", false},
+        {"currentVariable:eggs", false},          {"currentVariable:hens:equ0", true},
         {"eventVariable:easter:eggs:equ9", true}, {"eventVariable:winter:eggs:equ9", false},
-        {"eventVariable:eggs:max9", false},      {"incCurrentVariable:eggs", false},
-        {"incCurrentVariable:eggs:equ5", true},  {"incCurrentVariable:eggs:max5", false},
+        {"eventVariable:eggs:max9", false},       {"incCurrentVariable:eggs", false},
+        {"incCurrentVariable:eggs:equ5", true},   {"incCurrentVariable:eggs:max5", false},
         {"currentVariable:eggs:equ6", true},
     };
     for (const auto& [criterion, holds] : inTurn)

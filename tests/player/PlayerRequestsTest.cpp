@@ -142,8 +142,10 @@ TEST_F(Requests, AShortageOffersWhatIsMissing) {
 TEST_F(Requests, AnEventsVariableIsPaidTogetherWithTheRestOfThePrice) {
     const RHDict variables = record({{"eggs", "7.5"}});
     easterVariables = variables.data();
-    const RHDict price = record(
-        {{"priceInCoins", "100"}, {"priceInVariable", "5"}, {"variableName", "eggs"}, {"variableIdentifier", "easter"}});
+    const RHDict price = record({{"priceInCoins", "100"},
+                                 {"priceInVariable", "5"},
+                                 {"variableName", "eggs"},
+                                 {"variableIdentifier", "easter"}});
     EXPECT_TRUE(player().payPriceForDic(price, 0));
     EXPECT_FALSE(player().payPriceForDic(price, 0));
     EXPECT_EQ(variables.getString("eggs"), "2");
@@ -219,7 +221,7 @@ TEST_F(Requests, ProductsBuiltTooFastOrTooCheaplyCountAgainstARichPlayer) {
     const struct {
         int cash, built, coinsPerProduct, score;
     } cases[] = {
-        {6000, 20'000, 1, 0},    {6001, 20'000, 1, 30},  {6001, 12'000, 300, 0},
+        {6000, 20'000, 1, 0},    {6001, 20'000, 1, 30},   {6001, 12'000, 300, 0},
         {6001, 12'001, 400, 15}, {6001, 12'000, 299, 15}, {6001, 0, 0, 0},
     };
     const RHDict built = player().getCarBuiltData();

@@ -47,6 +47,8 @@ final class Interpreter {
         case "until" -> until(line);
         case "forget" -> forget(line);
         case "give" -> input(name, line.text("what to give"), line.text("how much or which"));
+        case "spend" -> input(name, line.text("a currency"), (int)line.number("an amount"));
+        case "damage" -> stage.damage(line.text("a file"));
         case "java" -> java(line);
         case "server" -> server(line);
         case "shot" -> stage.shoot(line.text("a file name"));

@@ -32,6 +32,9 @@ public final class Probe {
     /** An amount of a currency, or the end of a tutorial, as the game itself would hand it out. */
     static native void give(String what, String argument);
 
+    /** False when the player hasn't that much. */
+    static native boolean spend(String currency, int amount);
+
     static native boolean saveScreen(String file);
 
     /** After the game's end: empties the engine's caches, and counts the objects that are still alive. */

@@ -87,6 +87,7 @@ public final class ScriptedGame {
         case "focus" -> GearmillBox2D.onWindowFocusChanged(request.getBoolean(1));
         case "context" -> require(GameSurface.recreateContext(), "there is no new graphics context");
         case "give" -> Probe.give(request.getString(1), request.getString(2));
+        case "spend" -> require(Probe.spend(request.getString(1), request.getInt(2)), "the player is short of that");
         case "java" -> StandIns.run(IntStream.range(1, request.length()).mapToObj(request::optString).toList());
         case "settle" -> Probe.settle(false);
         case "shot" -> require(Probe.saveScreen(request.getString(1)), "the picture couldn't be saved");

@@ -8,6 +8,7 @@ import java.io.IOException;
 import java.nio.file.Files;
 import java.nio.file.Path;
 import java.time.Instant;
+import java.util.Arrays;
 import java.util.HashMap;
 import java.util.Map;
 import org.json.JSONObject;
@@ -125,6 +126,13 @@ final class Stage implements AutoCloseable {
         if (isRunning())
             game.ask("settle");
         return saveFolder.resolve(name);
+    }
+
+    /** Leaves the first half of the save file. */
+    void damage(String name) throws IOException {
+        Path file = savedFile(name);
+        byte[] content = Files.readAllBytes(file);
+        Files.write(file, Arrays.copyOf(content, content.length / 2));
     }
 
     void publish(String file, String bucketAndKey) throws IOException {
