@@ -63,6 +63,8 @@ public final class BinaryPlist {
         return xml.append("</plist>\n").toString();
     }
 
+    // The formatter loses its place at an arrow case.
+    // clang-format off
     private void writeObject(int number, int depth) {
         require(depth < MAX_DEPTH && xml.length() < MAX_XML_LENGTH);
         int at = offsetOf(number);
@@ -83,98 +85,98 @@ public final class BinaryPlist {
     private void writeBoolean(int value) {
         require(value == TRUE || value == FALSE);
         xml.append(value == TRUE ? "<true/>\n" : "<false/>\n");
-        }
-
-        private void writeArray(Span values, int depth) {
-            xml.append("<array>\n");
-            for (int i = 0; i < values.count(); i++)
-                writeObject(reference(values, i), depth + 1);
-            xml.append("</array>\n");
-        }
-
-        /** All the keys come first, then all the values. */
-        private void writeDictionary(Span entries, int depth) {
-            xml.append("<dict>\n");
-            for (int i = 0; i < entries.count(); i++) {
-                writeElement("key", textAt(offsetOf(reference(entries, i))));
-                writeObject(reference(entries, entries.count() + i), depth + 1);
-            }
-            xml.append("</dict>\n");
-        }
-
-        private void writeElement(String name, String text) {
-            // The game's XML parser would read a text of blanks as empty.
-            String content = !text.isEmpty() && text.isBlank() ? "<![CDATA[" + text + "]]>" : Xml.escape(text);
-            xml.append('<').append(name).append('>').append(content).append("</").append(name).append(">\n");
-        }
-
-        private String realAt(int at, int size) {
-            require(size == Float.BYTES || size == Double.BYTES);
-            ByteBuffer buffer = ByteBuffer.wrap(bytes);
-            return size == Float.BYTES ? Float.toString(buffer.getFloat(at)) : Double.toString(buffer.getDouble(at));
-        }
-
-        private String dateAt(int at) {
-            long secondsSince2001 = (long)ByteBuffer.wrap(bytes).getDouble(at);
-            return Instant.ofEpochSecond(SECONDS_FROM_1970_TO_2001).plusSeconds(secondsSince2001).toString();
-        }
-
-        private String dataOf(Span data) {
-            return Base64.getEncoder().encodeToString(
-                Arrays.copyOfRange(bytes, data.start(), data.start() + data.count()));
-        }
-
-        private String textAt(int at) {
-            Span text = spanAt(at);
-            if (kindAt(at) == ASCII)
-                return new String(bytes, text.start(), text.count(), StandardCharsets.ISO_8859_1);
-            require(kindAt(at) == UTF16);
-            return new String(bytes, text.start(), text.count() * Character.BYTES, StandardCharsets.UTF_16BE);
-        }
-
-        private int kindAt(int at) {
-            return (bytes[at] & 0xFF) >> 4;
-        }
-
-        private Span spanAt(int at) {
-            int count = bytes[at] & 0xF;
-            if (count != COUNT_FOLLOWS)
-                return checked(new Span(at + 1, count));
-            int countSize = 1 << (bytes[at + 1] & 0xF);
-            return checked(new Span(at + 2 + countSize, readSize(at + 2, countSize)));
-        }
-
-        private Span checked(Span span) {
-            require(span.count() <= offsetTable - span.start());
-            return span;
-        }
-
-        private int reference(Span span, int index) {
-            return readSize(span.start() + Math.multiplyExact(index, referenceSize), referenceSize);
-        }
-
-        private int offsetOf(int number) {
-            require(number < objectCount);
-            int offset = readSize(offsetTable + number * offsetSize, offsetSize);
-            require(offset >= MAGIC.length && offset < offsetTable);
-            return offset;
-        }
-
-        private int readSize(int at, int size) {
-            long value = read(at, size);
-            require(value >= 0);
-            return Math.toIntExact(value);
-        }
-
-        private long read(int at, int size) {
-            long value = 0;
-            for (int i = 0; i < size; i++)
-                value = value << Byte.SIZE | bytes[at + i] & 0xFF;
-            return value;
-        }
-
-        private static void require(boolean sound) {
-            if (!sound)
-                throw new IllegalArgumentException("damaged property list");
-        }
     }
+
+    private void writeArray(Span values, int depth) {
+        xml.append("<array>\n");
+        for (int i = 0; i < values.count(); i++)
+            writeObject(reference(values, i), depth + 1);
+        xml.append("</array>\n");
+    }
+
+    /** All the keys come first, then all the values. */
+    private void writeDictionary(Span entries, int depth) {
+        xml.append("<dict>\n");
+        for (int i = 0; i < entries.count(); i++) {
+            writeElement("key", textAt(offsetOf(reference(entries, i))));
+            writeObject(reference(entries, entries.count() + i), depth + 1);
+        }
+        xml.append("</dict>\n");
+    }
+
+    private void writeElement(String name, String text) {
+        // The game's XML parser would read a text of blanks as empty.
+        String content = !text.isEmpty() && text.isBlank() ? "<![CDATA[" + text + "]]>" : Xml.escape(text);
+        xml.append('<').append(name).append('>').append(content).append("</").append(name).append(">\n");
+    }
+
+    private String realAt(int at, int size) {
+        require(size == Float.BYTES || size == Double.BYTES);
+        ByteBuffer buffer = ByteBuffer.wrap(bytes);
+        return size == Float.BYTES ? Float.toString(buffer.getFloat(at)) : Double.toString(buffer.getDouble(at));
+    }
+
+    private String dateAt(int at) {
+        long secondsSince2001 = (long)ByteBuffer.wrap(bytes).getDouble(at);
+        return Instant.ofEpochSecond(SECONDS_FROM_1970_TO_2001).plusSeconds(secondsSince2001).toString();
+    }
+
+    private String dataOf(Span data) {
+        return Base64.getEncoder().encodeToString(
+            Arrays.copyOfRange(bytes, data.start(), data.start() + data.count()));
+    }
+
+    private String textAt(int at) {
+        Span text = spanAt(at);
+        if (kindAt(at) == ASCII)
+            return new String(bytes, text.start(), text.count(), StandardCharsets.ISO_8859_1);
+        require(kindAt(at) == UTF16);
+        return new String(bytes, text.start(), text.count() * Character.BYTES, StandardCharsets.UTF_16BE);
+    }
+
+    private int kindAt(int at) {
+        return (bytes[at] & 0xFF) >> 4;
+    }
+
+    private Span spanAt(int at) {
+        int count = bytes[at] & 0xF;
+        if (count != COUNT_FOLLOWS)
+            return checked(new Span(at + 1, count));
+        int countSize = 1 << (bytes[at + 1] & 0xF);
+        return checked(new Span(at + 2 + countSize, readSize(at + 2, countSize)));
+    }
+
+    private Span checked(Span span) {
+        require(span.count() <= offsetTable - span.start());
+        return span;
+    }
+
+    private int reference(Span span, int index) {
+        return readSize(span.start() + Math.multiplyExact(index, referenceSize), referenceSize);
+    }
+
+    private int offsetOf(int number) {
+        require(number < objectCount);
+        int offset = readSize(offsetTable + number * offsetSize, offsetSize);
+        require(offset >= MAGIC.length && offset < offsetTable);
+        return offset;
+    }
+
+    private int readSize(int at, int size) {
+        long value = read(at, size);
+        require(value >= 0);
+        return Math.toIntExact(value);
+    }
+
+    private long read(int at, int size) {
+        long value = 0;
+        for (int i = 0; i < size; i++)
+            value = value << Byte.SIZE | bytes[at + i] & 0xFF;
+        return value;
+    }
+
+    private static void require(boolean sound) {
+        if (!sound)
+            throw new IllegalArgumentException("damaged property list");
+    }
+}

@@ -24,11 +24,9 @@ public final class Commands {
         }
 
         public boolean flag(int index) {
-            return switch (text(index)) {
-                case "on", "yes" -> true;
-                case "off", "no" -> false;
-                default -> throw new IllegalArgumentException("expected on or off, not " + text(index));
-            };
+            if (!text(index).matches("on|yes|off|no"))
+                throw new IllegalArgumentException("expected on or off, not " + text(index));
+            return text(index).matches("on|yes");
         }
     }
 
@@ -41,11 +39,9 @@ public final class Commands {
     }
 
     public void run(List<String> words) {
-        Consumer<Arguments> command = words.isEmpty() ? null :
-                    commands.get(words.get(0));
-                    if (command == null)
-                        throw new IllegalArgumentException("no such command; there are " +
-                                                           String.join(", ", commands.keySet()));
-                    command.accept(new Arguments(words.subList(1, words.size())));
-                }
-        }
+        Consumer<Arguments> command = words.isEmpty() ? null : commands.get(words.get(0));
+        if (command == null)
+            throw new IllegalArgumentException("no such command; there are " + String.join(", ", commands.keySet()));
+        command.accept(new Arguments(words.subList(1, words.size())));
+    }
+}

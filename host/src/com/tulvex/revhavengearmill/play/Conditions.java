@@ -20,6 +20,8 @@ final class Conditions {
         this.stage = stage;
     }
 
+    // The formatter loses its place at an arrow case.
+    // clang-format off
     Condition read(String name, Line line) {
         return switch (name) {
             case "not" -> not(read(line.text("a condition"), line));
@@ -51,15 +53,15 @@ final class Conditions {
     private Condition like(String shot) {
         return () -> {
             boolean same = stage.looksLike(shot);
-            return new Finding(same, () -> "the screen, saved as now-" + shot + (same ? ", is like " : ", isn't like ") + shot);
-            };
+            String verdict = same ? ", is like " : ", isn't like ";
+            return new Finding(same, () -> "the screen, saved as now-" + shot + verdict + shot);
+        };
     }
 
     private Condition value(String name, Comparison comparison) {
         return () -> {
             Object value = switch (name) {
-            case "running" -> stage.isRunning() ? 1:
-                0;
+                case "running" -> stage.isRunning() ? 1 : 0;
                 case "survivors" -> stage.survivors();
                 default -> stage.game().ask("value", name);
             };
@@ -85,6 +87,6 @@ final class Conditions {
             if (missing == null)
                 return new Finding(true, () -> name + " holds it");
             return new Finding(false, () -> name + " lacks \"" + missing + (texts.size() > 1 ? "\" there" : "\""));
-                };
-        }
+        };
     }
+}

@@ -26,6 +26,8 @@ final class Interpreter {
         conditions = new Conditions(stage);
     }
 
+    // The formatter loses its place at an arrow case.
+    // clang-format off
     void run(List<Word> words) throws IOException {
         Line line = new Line(words);
         String name = line.text("a command");
@@ -61,98 +63,98 @@ final class Interpreter {
         boolean fresh = false;
         Map<String, String> settings = new HashMap<>();
         for (Word word : line.rest()) {
-                String[] setting = word.text().split("=", 2);
-                if (word.is("fresh"))
-                    fresh = true;
-                else if (setting.length == 2)
-                    settings.put(setting[0], setting[1]);
-                else
-                    throw new Failure("expected fresh or key=value, not " + word);
-            }
-            stage.start(fresh, settings);
-        }
-
-        /** A frame follows, so that the next command sees what came of it. */
-        private void input(Object... request) {
-            stage.game().ask(request);
-            stage.step(1);
-        }
-
-        private void hold(Target target, long frames) {
-            Point place = target.locate(stage.game());
-            stage.game().ask("down", place.x(), place.y());
-            stage.step(frames);
-            lift(place);
-        }
-
-        /** Each stretch takes the same time. The targets are found before the finger goes down. */
-        private void drag(Line line) {
-            List<Point> path = new ArrayList<>();
-            while (line.left() > 1)
-                path.add(Target.read(line).locate(stage.game()));
-            if (path.size() < 2)
-                throw new Failure("a drag needs two targets and its seconds");
-            long framesPerStretch = Math.max(1, line.frames() / (path.size() - 1));
-
-            input("down", path.get(0).x(), path.get(0).y());
-            for (int stretch = 1; stretch < path.size(); stretch++) {
-                for (int frame = 1; frame <= framesPerStretch; frame++) {
-                    Point place = path.get(stretch - 1).toward(path.get(stretch), (double)frame / framesPerStretch);
-                    input("move", place.x(), place.y());
-                }
-            }
-            lift(path.get(path.size() - 1));
-        }
-
-        private void lift(Point place) {
-            if (stage.isRunning())
-                input("up", place.x(), place.y());
-        }
-
-        private void loseContext(Line line) {
-            line.expect("context");
-            input("context");
-        }
-
-        private void until(Line line) throws IOException {
-            Condition condition = conditions.read(line.text("a condition"), line);
-            line.expect("within");
-            long deadline = stage.frames() + line.frames();
-            List<Word> repeated = line.skip("doing") ? line.rest() : null;
-            line.expectEnd();
-
-            Finding finding = condition.check();
-            for (; !finding.holds() && stage.frames() < deadline; finding = condition.check()) {
-                if (repeated != null)
-                    run(repeated);
-                stage.step(Math.max(1, Math.min(FRAMES_BETWEEN_CHECKS, deadline - stage.frames())));
-            }
-            require(finding);
-        }
-
-        private static void require(Finding finding) {
-            if (!finding.holds())
-                throw new Failure(finding.explanation().get());
-        }
-
-        private void forget(Line line) {
-            if (line.skip("log"))
-                stage.log.forget();
-            else if (line.skip("journal"))
-                stage.journal.forget();
+            String[] setting = word.text().split("=", 2);
+            if (word.is("fresh"))
+                fresh = true;
+            else if (setting.length == 2)
+                settings.put(setting[0], setting[1]);
             else
-                throw new Failure("expected log or journal");
+                throw new Failure("expected fresh or key=value, not " + word);
         }
-
-        private void java(Line line) {
-            stage.game().ask(Stream.concat(Stream.of("java"), line.rest().stream().map(Word::text)).toArray());
-        }
-
-        private void server(Line line) throws IOException {
-            String what = line.text("put, ok, slow, cut or dead");
-            if (what.equals("put"))
-                stage.publish(line.text("a file"), line.text("its path on the server"));
-            else
-                stage.setServerBehaviour(LocalServer.Behaviour.valueOf(what.toUpperCase(Locale.ROOT)));
-        }
+        stage.start(fresh, settings);
     }
+
+    /** A frame follows, so that the next command sees what came of it. */
+    private void input(Object... request) {
+        stage.game().ask(request);
+        stage.step(1);
+    }
+
+    private void hold(Target target, long frames) {
+        Point place = target.locate(stage.game());
+        stage.game().ask("down", place.x(), place.y());
+        stage.step(frames);
+        lift(place);
+    }
+
+    /** Each stretch takes the same time. The targets are found before the finger goes down. */
+    private void drag(Line line) {
+        List<Point> path = new ArrayList<>();
+        while (line.left() > 1)
+            path.add(Target.read(line).locate(stage.game()));
+        if (path.size() < 2)
+            throw new Failure("a drag needs two targets and its seconds");
+        long framesPerStretch = Math.max(1, line.frames() / (path.size() - 1));
+
+        input("down", path.get(0).x(), path.get(0).y());
+        for (int stretch = 1; stretch < path.size(); stretch++) {
+            for (int frame = 1; frame <= framesPerStretch; frame++) {
+                Point place = path.get(stretch - 1).toward(path.get(stretch), (double)frame / framesPerStretch);
+                input("move", place.x(), place.y());
+            }
+        }
+        lift(path.get(path.size() - 1));
+    }
+
+    private void lift(Point place) {
+        if (stage.isRunning())
+            input("up", place.x(), place.y());
+    }
+
+    private void loseContext(Line line) {
+        line.expect("context");
+        input("context");
+    }
+
+    private void until(Line line) throws IOException {
+        Condition condition = conditions.read(line.text("a condition"), line);
+        line.expect("within");
+        long deadline = stage.frames() + line.frames();
+        List<Word> repeated = line.skip("doing") ? line.rest() : null;
+        line.expectEnd();
+
+        Finding finding = condition.check();
+        for (; !finding.holds() && stage.frames() < deadline; finding = condition.check()) {
+            if (repeated != null)
+                run(repeated);
+            stage.step(Math.max(1, Math.min(FRAMES_BETWEEN_CHECKS, deadline - stage.frames())));
+        }
+        require(finding);
+    }
+
+    private static void require(Finding finding) {
+        if (!finding.holds())
+            throw new Failure(finding.explanation().get());
+    }
+
+    private void forget(Line line) {
+        if (line.skip("log"))
+            stage.log.forget();
+        else if (line.skip("journal"))
+            stage.journal.forget();
+        else
+            throw new Failure("expected log or journal");
+    }
+
+    private void java(Line line) {
+        stage.game().ask(Stream.concat(Stream.of("java"), line.rest().stream().map(Word::text)).toArray());
+    }
+
+    private void server(Line line) throws IOException {
+        String what = line.text("put, ok, slow, cut or dead");
+        if (what.equals("put"))
+            stage.publish(line.text("a file"), line.text("its path on the server"));
+        else
+            stage.setServerBehaviour(LocalServer.Behaviour.valueOf(what.toUpperCase(Locale.ROOT)));
+    }
+}

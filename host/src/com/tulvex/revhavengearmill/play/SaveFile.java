@@ -16,6 +16,8 @@ import org.xml.sax.helpers.DefaultHandler;
 final class SaveFile {
     private SaveFile() {}
 
+    // The formatter loses its place at an arrow case.
+    // clang-format off
     /**
      * The value under a key such as "coins" or "arraySaved/0/level"; null when there is none. Booleans read 1 and 0,
      * arrays and dictionaries their number of entries.
@@ -51,15 +53,14 @@ final class SaveFile {
     private static Element entryOf(Element container, String step) {
         List<Element> children = childrenOf(container);
         if (container.getTagName().equals("array")) {
-            int index = step.matches("[0-9]{1,9}") ? Integer.parseInt(step) :
-                children.size();
-                return index < children.size() ? children.get(index) : null;
-            }
-            for (int i = 0; i + 1 < children.size(); i += 2) {
-                if (children.get(i).getTextContent().equals(step))
-                    return children.get(i + 1);
-            }
-            return null;
+            int index = step.matches("[0-9]{1,9}") ? Integer.parseInt(step) : children.size();
+            return index < children.size() ? children.get(index) : null;
+        }
+        for (int i = 0; i + 1 < children.size(); i += 2) {
+            if (children.get(i).getTextContent().equals(step))
+                return children.get(i + 1);
+        }
+        return null;
     }
 
     private static List<Element> childrenOf(Element parent) {

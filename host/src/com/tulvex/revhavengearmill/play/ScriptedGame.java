@@ -62,6 +62,8 @@ public final class ScriptedGame {
         }
     }
 
+    // The formatter loses its place at an arrow case.
+    // clang-format off
     private Object answer(JSONArray request) throws JSONException {
         return switch (request.getString(0)) {
             case "find" -> find(request.getString(1), request.getString(2));
@@ -131,28 +133,28 @@ public final class ScriptedGame {
         JSONArray places = new JSONArray();
         for (float coordinate : Probe.find(kind, name))
             places.put(coordinate);
-                return places;
-            }
-
-            private static void input(Runnable event) {
-                require(Device.hasFocus(), "the game is in the background");
-                event.run();
-            }
-
-            private static float floatAt(JSONArray request, int index) {
-                return (float)request.optDouble(index);
-            }
-
-            private static void require(boolean condition, String problem) {
-                if (!condition)
-                    throw new IllegalStateException(problem);
-            }
-
-            private synchronized void send(char mark, String text) {
-                try {
-                    pipe.write((mark + text + "\n").getBytes(StandardCharsets.UTF_8));
-                } catch (IOException driverIsGone) {
-                    throw new UncheckedIOException(driverIsGone);
-                }
-            }
+        return places;
     }
+
+    private static void input(Runnable event) {
+        require(Device.hasFocus(), "the game is in the background");
+        event.run();
+    }
+
+    private static float floatAt(JSONArray request, int index) {
+        return (float)request.optDouble(index);
+    }
+
+    private static void require(boolean condition, String problem) {
+        if (!condition)
+            throw new IllegalStateException(problem);
+    }
+
+    private synchronized void send(char mark, String text) {
+        try {
+            pipe.write((mark + text + "\n").getBytes(StandardCharsets.UTF_8));
+        } catch (IOException driverIsGone) {
+            throw new UncheckedIOException(driverIsGone);
+        }
+    }
+}
