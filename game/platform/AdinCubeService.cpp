@@ -19,7 +19,7 @@ AdinCubeService* AdinCubeService::get() {
     return &instance;
 }
 
-AdinCubeService::AdinCubeService() {
+void AdinCubeService::init() {
     gxLog("AdinCubeService : initialization");
 }
 

@@ -6,6 +6,7 @@
 class AdinCubeService {
 public:
     static AdinCubeService* get();
+    void init();
 
     void requestInterstitial(const std::string& placement);
     bool isInterstitialLoaded() const;
@@ -31,7 +32,7 @@ public:
     void deleteBanner() {}
 
 private:
-    AdinCubeService();
+    AdinCubeService() { init(); }
 
     bool rewardedAvailable_ = false;
     bool bannerShown_ = false;

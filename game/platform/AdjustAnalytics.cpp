@@ -23,7 +23,7 @@ AdjustAnalytics* AdjustAnalytics::get() {
     return instance;
 }
 
-AdjustAnalytics::AdjustAnalytics() {
+void AdjustAnalytics::init() {
     gxLog("AdjustAnalytics : initialization Adjust");
     for (const auto& [event, setting] : kTokenSettings) {
         if (const std::string token = GxSettings::get(setting); !token.empty())

@@ -10,9 +10,12 @@
 class AdjustAnalytics : public AnalyticsService {
 public:
     static AdjustAnalytics* get();
+    void init();
 
     void startSession() override {}
     void endSession() override {}
+    using AnalyticsService::reportEvent;
+    void reportEvent(const std::string& category, const std::string& name, GxDictionary* properties) override;
     void reportPurchase(const std::string& productId, double price, tulvex::QVTransaction* transaction) override;
 
     /// The answer comes on a later frame, as a call of `saveAttributionData`.
@@ -21,8 +24,7 @@ public:
                              const std::string& creative);
 
 private:
-    AdjustAnalytics();
-    void reportEvent(const std::string& category, const std::string& name, GxDictionary* properties) override;
+    AdjustAnalytics() { init(); }
 
     std::map<std::string, std::string> tokensByEvent_;
 };

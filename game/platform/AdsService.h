@@ -14,6 +14,7 @@ public:
     static constexpr int kExtraPackage = 2;
 
     static AdsService* get();
+    void init();
 
     /// Whether the player passes a rule set of the server's interstitial parameters, or its defaults.
     bool getRulesResult(const std::string& ruleSetKey) const;
@@ -46,7 +47,6 @@ public:
 
 private:
     AdsService();
-    void init();
 
     double lastShowInterstitialTime_ = 0;
     bool firstRewardedRequest_ = true;

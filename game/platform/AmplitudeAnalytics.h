@@ -7,17 +7,18 @@
 class AmplitudeAnalytics : public AnalyticsService {
 public:
     static AmplitudeAnalytics* get();
+    void init();
 
     /// Declines until start-up is complete; the next event then tries again.
     void startSession() override;
     void endSession() override;
+    using AnalyticsService::reportEvent;
+    void reportEvent(const std::string& category, const std::string& name, GxDictionary* properties) override;
     void reportPurchase(const std::string& productId, double price, tulvex::QVTransaction* transaction) override;
     void updateUserProperties();
 
 private:
     AmplitudeAnalytics() = default;
-    void init();
-    void reportEvent(const std::string& category, const std::string& name, GxDictionary* properties) override;
     void prepareReport();
 
     bool sessionStarted_ = false;

@@ -36,7 +36,7 @@ void AnalyticsService::logEvent(const std::string& name, const RHDict& propertie
 }
 
 void AnalyticsService::reportNavigationEvent(const std::string& name) {
-    reportEvent("navigation", name, RHDict::create());
+    reportEvent("navigation", name);
 }
 
 void AnalyticsService::reportGameEvent(const std::string& name, GxDictionary* properties, GxDictionary*) {
@@ -44,7 +44,11 @@ void AnalyticsService::reportGameEvent(const std::string& name, GxDictionary* pr
 }
 
 void AnalyticsService::reportSocialEvent(const std::string& name, const std::string&) {
-    reportEvent("social", name, RHDict::create());
+    reportEvent("social", name);
+}
+
+void AnalyticsService::reportEvent(const std::string& category, const std::string& name) {
+    reportEvent(category, name, RHDict::create());
 }
 
 void AnalyticsService::sendEvent(const char* javaClass, const std::string& category, const std::string& name,

@@ -50,11 +50,11 @@ public:
     void reportNavigationEvent(const std::string& name) override;
     void reportGameEvent(const std::string& name, GxDictionary* properties, GxDictionary* playerState) override;
     void reportSocialEvent(const std::string& name, const std::string& detail) override;
-
-protected:
     /// The category is "navigation", "game" or "social".
+    void reportEvent(const std::string& category, const std::string& name);
     virtual void reportEvent(const std::string& category, const std::string& name, GxDictionary* properties) = 0;
 
+protected:
     /// Calls "reportEvent" of a Java class with "category_name" and the properties as JSON.
     static void sendEvent(const char* javaClass, const std::string& category, const std::string& name,
                           const GxDictionary* properties);

@@ -6,11 +6,11 @@
 class FacebookAnalytics : public AnalyticsService {
 public:
     static FacebookAnalytics* get();
+    void init() {}
 
     void startSession() override;
     void endSession() override;
-    void reportPurchase(const std::string& productId, double price, tulvex::QVTransaction* transaction) override;
-
-private:
+    using AnalyticsService::reportEvent;
     void reportEvent(const std::string& category, const std::string& name, GxDictionary* properties) override;
+    void reportPurchase(const std::string& productId, double price, tulvex::QVTransaction* transaction) override;
 };

@@ -7,6 +7,7 @@
 class LiveRecordingService {
 public:
     static LiveRecordingService* get();
+    void init() { manual_ = false; }
 
     bool isRecordingSupported() const;
     bool isCurrentlyRecording() const;
@@ -15,6 +16,8 @@ public:
     void stopReplayRecording();
     void startManualReplayRecording();
     void stopManualReplayRecording();
+    /// The type, "auto" or "manual", goes to the analytics.
+    void startRecording(const std::string& type);
     void displaySharingReplayModal();
 
     void startFrontCameraDisplay();
@@ -22,7 +25,7 @@ public:
     void stopFrontCameraDisplay();
 
 private:
-    void startRecording(const std::string& type);
+    LiveRecordingService() { init(); }
 
     bool manual_ = false;
 };

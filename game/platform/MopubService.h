@@ -10,6 +10,7 @@ public:
         return &instance;
     }
 
+    void init() {}
     void setUserParam(const std::string& key, const std::string& value) {}
     void requestInterstitial(const std::string& placement) {}
     bool isInterstitialLoaded() const { return false; }

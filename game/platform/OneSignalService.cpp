@@ -9,18 +9,16 @@
 #include "ext/RHDict.h"
 #include "ext/StringUtils.h"
 #include "net/GxHttpClient.h"
+#include "platform/PlatformJava.h"
 #include "services/GameManager.h"
 
 namespace {
 
 constexpr const char* kJavaClass = "com/tulvex/revhavengearmill/jniOneSignal";
 
-std::string askTwice(const char* method) {
-    const auto ask = [method] {
-        return JavaObject::CallStaticStringMethod(kJavaClass, method, "()Ljava/lang/String;");
-    };
-    const std::string answer = ask();
-    return answer.empty() ? ask() : answer;
+std::string askText(const char* method) {
+    return PlatformJava::askTwice(
+        [method] { return JavaObject::CallStaticStringMethod(kJavaClass, method, "()Ljava/lang/String;"); });
 }
 
 /// The key travels unencrypted only to the local server.
@@ -70,14 +68,14 @@ void OneSignalService::init() {
 
 std::string OneSignalService::getUserId() {
     if (userId_.empty()) {
-        userId_ = askTwice("getUserId");
+        userId_ = askText("getUserId");
         gxLog("OneSignal userId = %s", userId_.c_str());
     }
     return userId_;
 }
 
 std::string OneSignalService::getPushToken() const {
-    return askTwice("getPushToken");
+    return askText("getPushToken");
 }
 
 bool OneSignalService::isSubscribed() const {

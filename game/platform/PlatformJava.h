@@ -7,7 +7,7 @@
 
 class GxDictionary;
 
-/// What the sources of PlatformInterface share with each other and with the activity's callbacks.
+/// What the platform's sources share with each other and with the activity's callbacks.
 namespace PlatformJava {
 
 inline constexpr const char* kClass = "com/tulvex/revhavengearmill/PlatformInterface";

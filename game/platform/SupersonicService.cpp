@@ -19,7 +19,7 @@ SupersonicService* SupersonicService::get() {
     return &instance;
 }
 
-SupersonicService::SupersonicService() {
+void SupersonicService::init() {
     gxLog("SupersonicService : initialization SupersonicService");
     JavaObject::CallStaticMethod(kJavaClass, "init", "()V");
 }

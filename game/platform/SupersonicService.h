@@ -6,6 +6,7 @@
 class SupersonicService {
 public:
     static SupersonicService* get();
+    void init();
 
     void setUserParam(const std::string& key, const std::string& value);
 
@@ -21,7 +22,7 @@ public:
     void setRVAvailable(bool available) { rvAvailable_ = available; }
 
 private:
-    SupersonicService();
+    SupersonicService() { init(); }
 
     bool interstitialLoaded_ = false;
     bool rvAvailable_ = false;

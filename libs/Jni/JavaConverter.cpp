@@ -95,13 +95,15 @@ GxDictionary* JavaConverter::convertMap(jobject map) {
         return nullptr;
     GxDictionary* dictionary = GxDictionary::create();
     JavaObject entries(map);
-    if (entries.CallIntMethod(false, "size", "()I") < 1)
+    const int size = entries.CallIntMethod(false, "size", "()I");
+    if (size < 1)
         return dictionary;
 
     JNIEnv* env = JavaObject::m_env();
     JavaObject keys(entries.CallObjectMethod(false, "keySet", "()Ljava/util/Set;"));
     JavaObject iterator(keys.CallObjectMethod(false, "iterator", "()Ljava/util/Iterator;"));
-    while (iterator.CallBooleanMethod(false, "hasNext", "()Z")) {
+    // Counted, since an iterator whose map was changed meanwhile throws at each step and never ends.
+    for (int i = 0; i < size && iterator.CallBooleanMethod(false, "hasNext", "()Z"); ++i) {
         const LocalRef<jstring> key(env, iterator.CallObjectMethod(false, "next", "()Ljava/lang/Object;"));
         dictionary->setText(JavaBridge::toText(env, key.get()),
                             entries.CallStringMethod("get", "(Ljava/lang/Object;)Ljava/lang/Object;", key.get()));

@@ -1,9 +1,8 @@
 #include "addons/AddonJavaClass.h"
 
+#include "Jni/JavaArguments.h"
 #include "Jni/JavaBridge.h"
 #include "base/GxLog.h"
-
-#include <cstdarg>
 
 namespace {
 
@@ -19,18 +18,13 @@ Result callStatic(const AddonJavaClass& javaClass, const char* name, const char*
 } // namespace
 
 void AddonJavaClass::call(const char* method, const char* signature, ...) const {
-    va_list arguments;
-    va_start(arguments, signature);
-    callStatic<void>(*this, method, signature, arguments);
-    va_end(arguments);
+    JAVA_ARGUMENTS(arguments, signature);
+    callStatic<void>(*this, method, signature, arguments.list);
 }
 
 bool AddonJavaClass::ask(const char* method, const char* signature, ...) const {
-    va_list arguments;
-    va_start(arguments, signature);
-    const bool answer = callStatic<bool>(*this, method, signature, arguments);
-    va_end(arguments);
-    return answer;
+    JAVA_ARGUMENTS(arguments, signature);
+    return callStatic<bool>(*this, method, signature, arguments.list);
 }
 
 void AddonJavaClass::callWithText(const char* method, const std::string& text, const char* operation) const {
@@ -39,10 +33,13 @@ void AddonJavaClass::callWithText(const char* method, const std::string& text, c
 }
 
 bool AddonJavaClass::wasMade(const JavaString& string, const char* operation) const {
-    // Without Java there is no string either; the call then reports the real cause.
-    JNIEnv* env = nullptr;
-    if (string.data() || !getEnv(&env))
+    if (!ranOutOfMemory(string))
         return true;
     gxLogTagged(GxLogPriority::Debug, logTag, "OutOfMemoryError: NewStringUTF(text) = NULL in '%s'", operation);
     return false;
+}
+
+bool AddonJavaClass::ranOutOfMemory(const JavaString& string) {
+    JNIEnv* env = nullptr;
+    return !string.data() && getEnv(&env);
 }

@@ -13,4 +13,6 @@ struct AddonJavaClass {
     void callWithText(const char* method, const std::string& text, const char* operation) const;
     /// False, and logged, when Java had no memory for the string.
     bool wasMade(const JavaString& string, const char* operation) const;
+    /// Without Java there is no string either, but then the call reports the real cause.
+    static bool ranOutOfMemory(const JavaString& string);
 };

@@ -54,9 +54,10 @@ bool GxLocalNotification::isCorrectNotification(const std::string& alertText) {
 
 void GxLocalNotification::cancelAllWithType(const std::string& userDefinedType, const std::string& sound) {
     const JavaString empty(""), type(userDefinedType), soundFile(sound);
-    for (const JavaString* string : {&empty, &type, &soundFile}) {
-        if (!kManager.wasMade(*string, __func__))
-            return;
+    if (AddonJavaClass::ranOutOfMemory(empty) || AddonJavaClass::ranOutOfMemory(type) ||
+        AddonJavaClass::ranOutOfMemory(soundFile)) {
+        gxLogTagged(GxLogPriority::Debug, kManager.logTag, "%s %d: OutOfMemoryError", __FILE_NAME__, __LINE__);
+        return;
     }
     kManager.call("cancelByType", "(Ljava/lang/String;Ljava/lang/String;Ljava/lang/String;)V", empty.data(),
                   type.data(), soundFile.data());

@@ -36,7 +36,6 @@ void reportFocus(bool focused) {
 }
 
 void launch() {
-    GxThreadExecutor::get(); // Java's threads rely on its being there.
     // A test screen brings an application of its own. Either lives as long as the process.
     GxApplication* application = GxApplication::get() ? GxApplication::get() : new AppDelegate();
     const bool launched = application->applicationDidFinishLaunching();

@@ -21,7 +21,7 @@ namespace {
 /// leave the music paused; here each turn that the executor gives goes to the oldest one.
 void queueInOrder(GxTask task) {
     static std::mutex mutex;
-    static std::deque<GxTask> waiting;
+    static auto& waiting = *new std::deque<GxTask>(); // Java's threads may still call while the process ends.
     {
         const std::lock_guard lock(mutex);
         waiting.push_back(std::move(task));

@@ -1,3 +1,4 @@
+#include "Jni/JavaString.h"
 #include "addons/GxCrittercism.h"
 #include "addons/GxLocalNotification.h"
 #include "addons/GxMailComposer.h"
@@ -8,6 +9,7 @@
 #include "ext/GxJSONConverter.h"
 #include "ext/GxThreadExecutor.h"
 #include "files/GxFileUtils.h"
+#include "platform/AdinCubeService.h"
 #include "platform/AdjustAnalytics.h"
 #include "platform/AdsService.h"
 #include "platform/JavaAdjust.h"
@@ -23,6 +25,7 @@
 #include "support/LoopbackServer.h"
 #include "support/TestProcess.h"
 
+#include <cmath>
 #include <gmock/gmock.h>
 
 namespace {
@@ -55,7 +58,6 @@ protected:
     OutsideServices() {
         Jvm::start();
         Jvm::setNetwork(true);
-        GxThreadExecutor::get();
         GxFileUtils::get()->setResourceRoot(resourceFolder());
         GxFileUtils::get()->setWritablePath(temporaryFolder());
         GxFileUtils::get()->setSearchPaths({"en"});
@@ -66,11 +68,14 @@ protected:
         showScene();
     }
 
+    void TearDown() override { EXPECT_EQ(log.count("Java exception"), 0) << "a stand-in lacks a method, or threw"; }
+
     void startAnalytics() {
         GameManager::get()->initAnalyticsService();
         Jvm::clearJournal();
     }
 
+    LogCapture log;
     Player* player;
 };
 
@@ -98,6 +103,14 @@ TEST_F(OutsideServices, OnlyTheLastOpenedNotificationActsAndOnlyAfterStartUp) {
     stepSeconds(2);
     EXPECT_THAT(takeCalls("jniFacebook"), ElementsAre("jniFacebook.reportEvent(game_OPEN_APP_FROM_NOTIFICATION, "
                                                       "{type=social_gift, campaign_id=none})"));
+}
+
+TEST_F(OutsideServices, AReminderThatIsNeverDueDoesNotStopTheOthersFromBeingKept) {
+    JavaObject::CallStaticMethod("com/tulvex/revhavengearmill/TestHost", "keepNotificationsIn", "(Ljava/lang/String;)V",
+                                 JavaString(temporaryFolder()).data());
+    GxLocalNotification::createAndSendMissedYou(INFINITY, "Sold out", "allCarAreSold");
+    GxLocalNotification::createAndSendMissedYou(60, "Hatched", "breeding");
+    EXPECT_THAT(readFile(temporaryFolder() + "Notifications.dat"), testing::HasSubstr("Hatched"));
 }
 
 TEST_F(OutsideServices, ComposersHandOverWhatWasSet) {
@@ -157,6 +170,12 @@ TEST_F(OutsideServices, AManualRecordingOutranksTheAutomaticOnes) {
     EXPECT_THAT(takeCalls("jniEveryplay"), ElementsAre("jniEveryplay.setTargetFPS(60)", "jniEveryplay.startRecording()",
                                                        "jniEveryplay.setUserProperties({score=42, level_name=Factory})",
                                                        "jniEveryplay.showEveryplaySharingModal()"));
+
+    EXPECT_TRUE(recorder->isRecordingSupported());
+    recorder->startFrontCameraDisplay();
+    EXPECT_TRUE(recorder->isFrontCameraActive());
+    recorder->stopFrontCameraDisplay();
+    EXPECT_FALSE(recorder->isFrontCameraActive());
 }
 
 TEST_F(OutsideServices, TheDefaultAdRulesGoByCountryOriginAndLastPayment) {
@@ -209,7 +228,6 @@ TEST_F(OutsideServices, AnInterstitialLeavesTheMusicPlayingAndStartsTheInterval)
     AdsService* ads = AdsService::get();
     ASSERT_TRUE(ads->isInterstitialLoaded() && ads->isShowInterstitialPackage(1));
 
-    const LogCapture log;
     ads->showInterstitial("QuestMenu");
     Jvm::waitForCallbacks(); // Both callbacks are waiting when the next frame comes.
     stepFrames(1);
@@ -251,13 +269,37 @@ TEST_F(OutsideServices, TheSecondAdNetworkRewardsUnderItsOwnEventName) {
                             "jniFacebook.reportEvent(game_REWARDEDVIDED_CLOSED, {})"));
 }
 
+TEST_F(OutsideServices, BothAdNetworksGetTheirRequestsAndSayWhatTheyHave) {
+    startAnalytics();
+    Jvm::command("interstitials on");
+    Jvm::command("banner on");
+    SupersonicService* second = SupersonicService::get();
+    second->setUserParam("age", "9");
+    second->requestInterstitial("QuestMenu");
+    second->showInterstitial("QuestMenu");
+    AdinCubeService::get()->requestInterstitial("GameStart");
+    letCallbacksAct();
+    EXPECT_THAT(takeCalls(),
+                testing::IsSupersetOf({"jniSupersonic.init()", "jniSupersonic.setUserParam(age, 9)",
+                                       "jniSupersonic.requestInterstitial(QuestMenu)",
+                                       "jniAdinCube.requestInterstitial(GameStart)",
+                                       "jniFacebook.reportEvent(game_INTERSTITIAL_DISPLAY, {})",
+                                       "jniFacebook.reportEvent(game_INTERSTITIAL_CLOSED, {})"}));
+
+    for (bool online : {true, false}) {
+        Jvm::setNetwork(online);
+        EXPECT_EQ(second->isInterstitialVideoAvailable(), online);
+        EXPECT_EQ(second->isRewardedVideoAvailable(), online);
+        EXPECT_EQ(AdsService::get()->isLoadedBanner(), online);
+    }
+}
+
 TEST_F(OutsideServices, EventsAndPurchasesReachTheThreeServicesInOrderAndNoSecretIsLogged) {
     GxSettings::set("amplitude_api_key", "secret0");
     GxSettings::set("adjust_token_end_tutorial", "secret1");
     GxSettings::set("adjust_token_purchase", "secret2");
     Jvm::command("eventToken secret1 Tutorial");
     Jvm::command("eventToken secret2 Purchase");
-    const LogCapture log;
     startAnalytics();
 
     GameManager* manager = GameManager::get();
@@ -319,11 +361,14 @@ TEST_F(OutsideServices, ThePushIdIsAskedForUntilThereIsOne) {
     Jvm::setNetwork(false);
     push->init();
     EXPECT_EQ(takeCalls("getUserId").size(), 2u);
+    EXPECT_FALSE(push->isSubscribed());
     Jvm::setNetwork(true);
     const std::string id = push->getUserId();
     EXPECT_NE(id, "");
     EXPECT_EQ(push->getUserId(), id);
     EXPECT_EQ(takeCalls("getUserId").size(), 1u);
+    EXPECT_TRUE(push->isSubscribed());
+    EXPECT_NE(push->getPushToken(), "");
 }
 
 class PushMessages : public testing::Test {

@@ -128,5 +128,6 @@ PROBE_METHOD(jint, countSurvivors)(JNIEnv*, jclass) {
     GxSpriteFrameCache::get()->removeSpriteFrames();
     GxTextureCache::get()->removeAllTextures();
     GxAutoreleasePool::drain();
-    return static_cast<jint>(GxObject::getLiveCount());
+    constexpr int kLibrarysOwnObjects = 1; // The NotificationBridge.
+    return static_cast<jint>(GxObject::getLiveCount()) - kLibrarysOwnObjects;
 }

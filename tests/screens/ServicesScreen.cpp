@@ -33,6 +33,7 @@ public:
             GxLocalNotification::createAndSendMissedYou(kReminderDelay, "Come back", "social_gift");
         });
         TestButton::add(this, "Ready", {420, 40}, [] { Player::get()->setStartUpComplete(true); });
+        TestButton::add(this, "Milestone", {60, 100}, [] { GameManager::get()->logGameEvent("endTutorial"); });
         return true;
     }
 
@@ -47,7 +48,7 @@ private:
 
     void sendPush() {
         OneSignalService::get()->postNotification(
-            "friend", "", "A gift for you", "none", "",
+            "friend", "", "A gift for you 🎁", "spring", "dino://gift",
             [news = news_](bool sent) { news->setString(sent ? "Push sent" : "Push failed"); });
     }
 

@@ -3,7 +3,6 @@
 #include "Jni/AJavaStaticMethod.h"
 #include "Jni/JavaObject.h"
 #include "Jni/JavaString.h"
-#include "ext/GxThreadExecutor.h"
 #include "support/TestProcess.h"
 
 #include <dlfcn.h>
@@ -57,7 +56,6 @@ void Jvm::start() {
     if (std::exchange(started, true))
         return;
     disableLeakCheck();
-    GxThreadExecutor::get(); // Callbacks expect that the main thread has made it.
 
     const std::string library = libraryPath();
     JavaBridge::setVirtualMachine(createMachine(library.substr(0, library.rfind('/') + 1)));

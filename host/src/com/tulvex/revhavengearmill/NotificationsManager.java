@@ -2,12 +2,13 @@ package com.tulvex.revhavengearmill;
 
 import com.tulvex.revhavengearmill.device.Commands;
 import com.tulvex.revhavengearmill.device.DeviceClock;
+import com.tulvex.revhavengearmill.device.DeviceFiles;
 import com.tulvex.revhavengearmill.device.Journal;
 import com.tulvex.revhavengearmill.device.UiThread;
 import java.io.IOException;
+import java.nio.charset.StandardCharsets;
 import java.nio.file.Files;
 import java.nio.file.Path;
-import java.nio.file.StandardCopyOption;
 import java.util.ArrayList;
 import java.util.List;
 import org.json.JSONArray;
@@ -50,6 +51,8 @@ public final class NotificationsManager {
     public static synchronized void addNotification(double delay, boolean visible, String text, String type,
                                                     String sound) {
         Journal.record("NotificationsManager.addNotification", delay, visible, text, type, sound);
+        if (!Double.isFinite(delay)) // It would never be due, and JSON has no such number.
+            return;
         if (NOTIFICATIONS.size() == MAX_NOTIFICATIONS)
             NOTIFICATIONS.remove(0);
         NOTIFICATIONS.add(new Notification(DeviceClock.now() + delay, text, type, sound));
@@ -88,10 +91,8 @@ public final class NotificationsManager {
         if (file == null)
             return;
         try {
-            Path temporary = Path.of(file + "_temp");
-            Files.writeString(temporary,
-                              new JSONArray(NOTIFICATIONS.stream().map(Notification::toJson).toList()).toString());
-            Files.move(temporary, file, StandardCopyOption.ATOMIC_MOVE);
+            JSONArray kept = new JSONArray(NOTIFICATIONS.stream().map(Notification::toJson).toList());
+            DeviceFiles.replace(file, kept.toString().getBytes(StandardCharsets.UTF_8));
         } catch (IOException problem) {
             System.err.println("Cannot keep the notifications in " + file + ": " + problem.getMessage());
         }

@@ -2,6 +2,7 @@ package com.tulvex.revhavengearmill;
 
 import com.tulvex.revhavengearmill.device.DeviceClock;
 import com.tulvex.revhavengearmill.device.Journal;
+import java.nio.file.Path;
 
 /** The host as a C++ test program starts and steers it (tests/support/Jvm.h). */
 final class TestHost {
@@ -32,6 +33,10 @@ final class TestHost {
         } catch (RuntimeException problem) {
             return problem.toString();
         }
+    }
+
+    static void keepNotificationsIn(String folder) {
+        NotificationsManager.keepIn(Path.of(folder));
     }
 
     static String[] journal() {

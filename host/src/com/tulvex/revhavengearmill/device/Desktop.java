@@ -44,8 +44,7 @@ public final class Desktop {
     }
 
     public static void alert(String title, String message, String button) {
-        if (real && start("zenity", "--info", "--no-markup", "--title=" + title, "--text=" + message,
-                          "--ok-label=" + button) == null)
+        if (real && !launch("zenity", "--info", "--no-markup", "--title=" + title, "--text=" + message, "--ok-label=" + button))
             System.err.println(title + ": " + message);
     }
 
@@ -76,7 +75,7 @@ public final class Desktop {
     }
 
     private static boolean show(String url) {
-        return real ? start("xdg-open", url) != null : hasBrowser;
+        return real ? launch("xdg-open", url) : hasBrowser;
     }
 
     private static String postingPage(String url, JSONObject fields) {
@@ -89,7 +88,7 @@ public final class Desktop {
     }
 
     private static String askForPicture() {
-        Process picker = start("zenity", "--file-selection", "--file-filter=*.png *.jpg *.jpeg *.gif");
+        Process picker = start(Redirect.PIPE, "zenity", "--file-selection", "--file-filter=*.png *.jpg *.jpeg *.gif");
         if (picker == null) {
             System.err.println("Choosing a picture needs the program zenity.");
             return "";
@@ -101,10 +100,15 @@ public final class Desktop {
         }
     }
 
+    /** A browser outlives the program that opened it, so it gets no pipe that would break under it. */
+    private static boolean launch(String... command) {
+        return start(Redirect.DISCARD, command) != null;
+    }
+
     /** Null when the program isn't installed. No shell sees the arguments. */
-    private static Process start(String... command) {
+    private static Process start(Redirect output, String... command) {
         try {
-            return new ProcessBuilder(command).redirectError(Redirect.DISCARD).start();
+            return new ProcessBuilder(command).redirectOutput(output).redirectError(Redirect.DISCARD).start();
         } catch (IOException missing) {
             return null;
         }

@@ -3,6 +3,7 @@ package com.tulvex.revhavengearmill.play;
 import com.tulvex.revhavengearmill.Installation;
 import com.tulvex.revhavengearmill.device.DeviceClock;
 import com.tulvex.revhavengearmill.device.DeviceFiles;
+import com.tulvex.revhavengearmill.device.Journal;
 import com.tulvex.revhavengearmill.server.LocalServer;
 import java.io.IOException;
 import java.nio.file.Files;
@@ -38,6 +39,7 @@ final class Stage implements AutoCloseable {
     Stage(Path scriptFolder) throws IOException {
         this.scriptFolder = scriptFolder;
         DeviceClock.stopAt(START_TIME.getEpochSecond(), START_UPTIME);
+        Journal.follow(journal::add); // The server's entries; the game's come from its process.
         server.start();
     }
 

@@ -39,7 +39,7 @@ public final class LocalServer implements AutoCloseable {
     /** Listens on a free loopback port. */
     public synchronized void start() throws IOException {
         storage = new StorageService(dataFolder.resolve("storage"));
-        services = List.of(new PushService(dataFolder.resolve("push-messages.txt")), storage);
+        services = List.of(new PushService(), storage);
         threads = Executors.newCachedThreadPool(task -> {
             Thread thread = new Thread(task, "local server");
             thread.setDaemon(true);

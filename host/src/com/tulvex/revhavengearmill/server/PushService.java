@@ -1,33 +1,30 @@
 package com.tulvex.revhavengearmill.server;
 
 import static java.nio.charset.StandardCharsets.UTF_8;
-import static java.nio.file.StandardOpenOption.APPEND;
-import static java.nio.file.StandardOpenOption.CREATE;
 
 import com.sun.net.httpserver.HttpExchange;
+import com.tulvex.revhavengearmill.device.Journal;
 import java.io.IOException;
-import java.nio.file.Files;
-import java.nio.file.Path;
 import java.security.MessageDigest;
 import java.security.SecureRandom;
 import java.util.Base64;
+import java.util.List;
+import java.util.Locale;
 import java.util.Map;
 import java.util.Objects;
 import java.util.UUID;
 import org.json.JSONException;
 import org.json.JSONObject;
 
-/** The push service's REST endpoint. Messages that it accepts are added to a file, one a line. */
+/** The push service's REST endpoint. Messages that it accepts go into the journal, and to no device. */
 final class PushService implements Service {
     private static final int KEY_BYTES = 36;
     private static final int MAX_BODY_SIZE = 64 << 10;
 
-    private final Path messages;
     private final String appId = UUID.randomUUID().toString();
     private final String key;
 
-    PushService(Path messages) {
-        this.messages = messages;
+    PushService() {
         byte[] random = new byte[KEY_BYTES];
         new SecureRandom().nextBytes(random);
         key = Base64.getEncoder().encodeToString(random);
@@ -45,13 +42,13 @@ final class PushService implements Service {
     }
 
     @Override
-    public synchronized Answer answer(HttpExchange request) throws IOException {
+    public Answer answer(HttpExchange request) throws IOException {
         if (!MessageDigest.isEqual(header(request, "Authorization").getBytes(UTF_8), ("Basic " + key).getBytes(UTF_8)))
             return Answer.empty(401);
         String body = new String(request.getRequestBody().readNBytes(MAX_BODY_SIZE), UTF_8);
         if (!header(request, "Content-Type").startsWith("application/json") || !isMessage(body))
             return Answer.empty(400);
-        Files.writeString(messages, body.replace('\n', ' ') + "\n", CREATE, APPEND);
+        Journal.record("PushService.accept", withoutSecrets(ownHeaders(request).toString()), withoutSecrets(body));
         return Answer.text(200, "application/json", "{\"id\":\"" + UUID.randomUUID() + "\"}");
     }
 
@@ -63,6 +60,22 @@ final class PushService implements Service {
         } catch (JSONException malformed) {
             return false;
         }
+    }
+
+    private String withoutSecrets(String text) {
+        return text.replace(key, "KEY").replace(appId, "APP_ID");
+    }
+
+    /** Without the two that every request has. Sorted and in small letters: the server keeps neither order nor case. */
+    private static List<String> ownHeaders(HttpExchange request) {
+        var headers = request.getRequestHeaders();
+        return headers.keySet()
+            .stream()
+            .map(name -> name.toLowerCase(Locale.ROOT))
+            .filter(name -> !name.equals("host") && !name.equals("content-length"))
+            .sorted()
+            .map(name -> name + ": " + String.join(", ", headers.get(name)))
+            .toList();
     }
 
     private static String header(HttpExchange request, String name) {
