@@ -130,9 +130,22 @@ TEST_F(JavaBridgeTest, AThreadThatJavaDoesNotKnowIsNeverAttached) {
 }
 
 TEST_F(JavaBridgeTest, CallsLeaveNoReferencesBehind) {
-    // Outside a native method local references never die by themselves, so leaked texts would fill Java's heap.
-    const std::string large(1 << 20, 'x');
-    for (int i = 0; i < 150; ++i) {
+    // Outside a native method local references never die by themselves, so leaked texts would stay in Java's heap.
+    JavaObject runtime(JavaObject::CallStaticObjectMethod("java/lang/Runtime", "getRuntime", "()Ljava/lang/Runtime;"));
+    const auto usedBytes = [&] {
+        JNIEnv* env = JavaObject::m_env();
+        const auto ask = [&](const char* name) {
+            return env->CallLongMethod(runtime.getObject(),
+                                       env->GetMethodID(env->GetObjectClass(runtime.getObject()), name, "()J"));
+        };
+        for (int i = 0; i < 4; ++i) // Only every fourth collection leaves no dead objects in place.
+            runtime.CallVoidMethod("gc", "()V");
+        return ask("totalMemory") - ask("freeMemory");
+    };
+    constexpr int kCalls = 16;
+    const std::string large(1 << 17, 'x');
+    const jlong before = usedBytes();
+    for (int i = 0; i < kCalls; ++i) {
         const RHDict record = RHDict::create();
         record.setString("text", large);
         AJavaStaticMethod method("java/util/Objects", "toString",
@@ -141,7 +154,7 @@ TEST_F(JavaBridgeTest, CallsLeaveNoReferencesBehind) {
         ASSERT_EQ(method.callString(0, nullptr, method.arg(large)).size(), large.size());
         GxAutoreleasePool::drain();
     }
-    EXPECT_EQ(log.count("Java exception"), 0);
+    EXPECT_LT(usedBytes() - before, static_cast<jlong>(large.size()) * kCalls / 2);
 }
 
 TEST_F(JavaBridgeTest, AHandleIsAnsweredOnce) {

@@ -279,12 +279,11 @@ TEST_F(OutsideServices, BothAdNetworksGetTheirRequestsAndSayWhatTheyHave) {
     second->showInterstitial("QuestMenu");
     AdinCubeService::get()->requestInterstitial("GameStart");
     letCallbacksAct();
-    EXPECT_THAT(takeCalls(),
-                testing::IsSupersetOf({"jniSupersonic.init()", "jniSupersonic.setUserParam(age, 9)",
-                                       "jniSupersonic.requestInterstitial(QuestMenu)",
-                                       "jniAdinCube.requestInterstitial(GameStart)",
-                                       "jniFacebook.reportEvent(game_INTERSTITIAL_DISPLAY, {})",
-                                       "jniFacebook.reportEvent(game_INTERSTITIAL_CLOSED, {})"}));
+    EXPECT_THAT(takeCalls(), testing::IsSupersetOf({"jniSupersonic.init()", "jniSupersonic.setUserParam(age, 9)",
+                                                    "jniSupersonic.requestInterstitial(QuestMenu)",
+                                                    "jniAdinCube.requestInterstitial(GameStart)",
+                                                    "jniFacebook.reportEvent(game_INTERSTITIAL_DISPLAY, {})",
+                                                    "jniFacebook.reportEvent(game_INTERSTITIAL_CLOSED, {})"}));
 
     for (bool online : {true, false}) {
         Jvm::setNetwork(online);

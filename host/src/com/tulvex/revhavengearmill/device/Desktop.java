@@ -44,7 +44,8 @@ public final class Desktop {
     }
 
     public static void alert(String title, String message, String button) {
-        if (real && !launch("zenity", "--info", "--no-markup", "--title=" + title, "--text=" + message, "--ok-label=" + button))
+        if (real &&
+            !launch("zenity", "--info", "--no-markup", "--title=" + title, "--text=" + message, "--ok-label=" + button))
             System.err.println(title + ": " + message);
     }
 
