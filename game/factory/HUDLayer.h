@@ -78,6 +78,7 @@ public:
     void flashDonuts();
     void flashFuel();
     void flashXp();
+    static int signum(int value);
 
     double getCurCoins() const { return curCoins_; }
     void setCurCoins(double coins) { curCoins_ = coins; }
@@ -148,7 +149,6 @@ private:
     enum StoreCategory { kMysteryCardsCategory = 12, kDonutsCategory = 15, kCoinsCategory, kCashCategory };
 
     static constexpr int kTouchPriority = -20;
-
     static constexpr float kMenuButtonScale = 2;
 
     bool isOnFactory() const { return gameScreen_ == kFactoryScreen; }
@@ -205,6 +205,7 @@ private:
     bool tapCommunityButton(const GxTouch& touch);
     void tapBarsOffFactory(const GxTouch& touch);
     void tapOnFactory(const GxTouch& touch);
+    void tapAlerts(const GxTouch& touch);
     void tapMenuButton(GxSprite* button);
     void tapDonutBar();
 

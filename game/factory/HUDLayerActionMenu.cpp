@@ -10,6 +10,7 @@
 #include "factory/MainGameLayer.h"
 #include "factory/Sky.h"
 #include "platform/PlatformInterface.h"
+#include "player/MarkTags.h"
 #include "player/Player.h"
 #include "scene/GxDirector.h"
 #include "services/GameManager.h"
@@ -18,13 +19,6 @@
 #include <algorithm>
 
 namespace {
-
-// What the player object hangs on buttons
-constexpr int kNewMarkerTag = 200;
-constexpr int kStarsTag = 250;
-constexpr int kBubbleTag = 300;
-constexpr int kBadgeTag = 500;
-constexpr float kBadgeScale = 0.5f;
 
 constexpr int kActionButtonZ = 9;
 constexpr int kBottomInterfaceZ = 10;
@@ -36,6 +30,7 @@ constexpr int kCloseButtonPriority = -129;
 /// In parts of the window.
 constexpr GxPoint kActionButtonPlace{0.1041667f, 0.09375f};
 constexpr float kActionButtonScale = 2;
+constexpr float kBadgeScale = 0.5f;
 constexpr float kEventButtonDistance = 80;
 constexpr float kWidestNarrowWindow = 530;
 constexpr float kMenuYAtFirst = -20;
@@ -80,7 +75,7 @@ bool isRestRoomNew() {
 }
 
 void markAsNew(GxSprite* button) {
-    if (button && !button->getChildByTag(kNewMarkerTag))
+    if (button && !button->getChildByTag(MarkTags::kNew))
         player().makeIsNewLabelForSprite(button, "top", 2);
 }
 
@@ -229,9 +224,9 @@ void HUDLayer::unhideActionMenuAndAlert() {
     if (!actionMenu_)
         return;
     markAsNew(actionMenu_);
-    if (!hasSeen(kSocialTutorial) && !actionMenu_->getChildByTag(kStarsTag))
+    if (!hasSeen(kSocialTutorial) && !actionMenu_->getChildByTag(MarkTags::kStars))
         player().makeRotatingStarsForSprite(actionMenu_);
-    if (GxNode* badge = actionMenu_->getChildByTag(kBadgeTag))
+    if (GxNode* badge = actionMenu_->getChildByTag(MarkTags::kBadge))
         badge->setScale(kBadgeScale);
 }
 
@@ -262,21 +257,21 @@ void HUDLayer::hideActionMenu() {
         return;
     for (GxSprite* button : menuButtons_) {
         if (button)
-            button->removeChildByTag(kNewMarkerTag);
+            button->removeChildByTag(MarkTags::kNew);
     }
     slideMenuOut();
     scaleActionButtons(kActionButtonScale);
 }
 
 void HUDLayer::clearActionButtonMarks() {
-    if (!actionMenu_->getChildByTag(kNewMarkerTag))
+    if (!actionMenu_->getChildByTag(MarkTags::kNew))
         return;
     if (hasSeenAllMenus()) {
         if (!hasSeen("enterYourReferalCode"))
             GameManager::get()->displayEnterReferalCode();
-        actionMenu_->removeChildByTag(kNewMarkerTag);
+        actionMenu_->removeChildByTag(MarkTags::kNew);
     }
-    actionMenu_->removeChildByTag(kStarsTag);
+    actionMenu_->removeChildByTag(MarkTags::kStars);
 }
 
 void HUDLayer::greyOutOnlineButtons() {
@@ -355,7 +350,7 @@ void HUDLayer::showMenuBadges() {
 
 void HUDLayer::explainGreyButtons() {
     GxSprite* speaker = menuButtons_[kCollection];
-    if (speaker && !speaker->getChildByTag(kBubbleTag))
+    if (speaker && !speaker->getChildByTag(MarkTags::kBubble))
         displayNoInternetBubble(speaker, kBubbleOffset);
 }
 

@@ -12,6 +12,7 @@
 #include "ext/GxSpriteExt.h"
 #include "factory/MainGameLayer.h"
 #include "platform/LiveRecordingService.h"
+#include "player/MarkTags.h"
 #include "player/Player.h"
 
 #include <algorithm>
@@ -21,7 +22,6 @@ namespace {
 
 constexpr int kLabelZ = 10;
 constexpr int kFuelLabelZ = 101;
-constexpr int kLoadingCircleTag = 400;
 constexpr GxPoint kOutOfSight{-200, -200};
 
 constexpr GxColor3B kCoinsColor{90, 57, 0};
@@ -148,9 +148,9 @@ void HUDLayer::update(float) {
     else
         hideRecordingIcon();
 
-    if (cashBar_->getChildByTag(kLoadingCircleTag)) {
+    if (cashBar_->getChildByTag(MarkTags::kWaiting)) {
         if (pendingCash() == 0)
-            cashBar_->removeChildByTag(kLoadingCircleTag);
+            cashBar_->removeChildByTag(MarkTags::kWaiting);
         cashLabel_->setScale(gameScale_);
     }
     updateDonuts();
@@ -211,6 +211,10 @@ void HUDLayer::updateCoins() {
     constexpr int kStep = 100;
     if (player().getCoinsToAdd() >= 1)
         player().setCoinsToAdd(player().getCoinsToAdd() - kStep);
+}
+
+int HUDLayer::signum(int value) {
+    return Player::signum(value);
 }
 
 // Gauges

@@ -244,16 +244,23 @@ void HUDLayer::tapOnFactory(const GxTouch& touch) {
         click();
         GxSpriteExt::validateButton(optionButton_, this, &HUDLayer::validateOptionButton);
     }
-    if (GxSprite* alert = alertButtonsShown_ && !player().isRunningTutorial() ? firstHit(alerts_, touch) : nullptr) {
-        alert->setScale(0);
-        viewAlert(alert->getTag());
-        click();
-    }
+    if (alertButtonsShown_ && !player().isRunningTutorial())
+        tapAlerts(touch);
     if (GxSprite* button = actionMenuIsOn_ ? firstHit(bottomButtons_, touch) : nullptr)
         tapMenuButton(button);
     if (isHit(actionMenu_, touch) && !isCameraLocked()) {
         click();
         GxSpriteExt::validateButton(actionMenu_, this, &HUDLayer::toggleActionMenu);
+    }
+}
+
+void HUDLayer::tapAlerts(const GxTouch& touch) {
+    for (GxSprite* alert : GxForeach<GxSprite>(alerts_)) {
+        if (!isHit(alert, touch))
+            continue;
+        alert->setScale(0);
+        viewAlert(alert->getTag());
+        click();
     }
 }
 

@@ -12,6 +12,7 @@
 #include "ext/GxUtils.h"
 #include "factory/JumpingIcon.h"
 #include "factory/MainGameLayer.h"
+#include "player/MarkTags.h"
 #include "quests/LevelUpLayer.h"
 #include "quests/TrophyNewAchievement.h"
 #include "scene/GxDirector.h"
@@ -22,7 +23,6 @@ namespace {
 
 constexpr int kAttractActionTag = 109;
 constexpr int kShakeActionTag = 987;
-constexpr int kStarsTag = 250;
 constexpr int kLowerBarTag = 10;
 
 constexpr GxColor3B kYellow{255, 255, 0};
@@ -132,7 +132,7 @@ GxSprite* Player::makeRotatingStarsForSprite(GxSprite* sprite) {
     stars->setOpacity(120);
     if (sprite) {
         stars->setScale(sprite->getTextureRect().size.width / 32);
-        addBehind(sprite, stars, kStarsTag);
+        addBehind(sprite, stars, MarkTags::kStars);
     }
     return stars;
 }

@@ -11,6 +11,7 @@
 #include "graphics/GxLayerGradient.h"
 #include "graphics/GxSprite.h"
 #include "platform/PlatformInterface.h"
+#include "player/MarkTags.h"
 #include "scene/GxDirector.h"
 
 #include <algorithm>
@@ -24,7 +25,6 @@ constexpr float kSecondsUntilWelcomeAsksAgain = 2;
 
 constexpr int kWaitingZ = 10;
 constexpr int kLoadingCircleTag = 500;
-constexpr int kWaitingLabelTag = 400;
 constexpr float kWaitingFontSize = 8;
 constexpr float kWaitingBeat = 0.2f;
 constexpr std::uint8_t kWaitingDimOpacity = 128;
@@ -132,7 +132,7 @@ HDLabelTTF* Player::displayLoadingOnTopOfSprite(GxNode* node, const std::string&
     spinner->setColor(color);
     spinner->setPosition({label->getContentSize().width + kSpinnerGap, spinner->getContentSize().height / 8});
     label->addChild(spinner);
-    node->addChild(label, kWaitingZ, kWaitingLabelTag);
+    node->addChild(label, kWaitingZ, MarkTags::kWaiting);
     return label;
 }
 

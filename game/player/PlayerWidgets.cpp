@@ -15,6 +15,7 @@
 #include "ext/StringUtils.h"
 #include "graphics/GxLayerGradient.h"
 #include "platform/PlatformInterface.h"
+#include "player/MarkTags.h"
 #include "storage/DiskDataManager.h"
 
 #include <algorithm>
@@ -29,8 +30,6 @@ constexpr int kCaptionTag = 10;
 constexpr int kBestValueTag = 15;
 constexpr int kLimitedTimeTag = 16;
 constexpr int kArrowTag = 22;
-constexpr int kNewMarkerTag = 200;
-constexpr int kBadgeTag = 500;
 constexpr int kDiscountCircleTag = 500;
 constexpr int kBadgeBounceActionTag = 1;
 constexpr int kClickActionTag = 980;
@@ -102,7 +101,7 @@ GxSprite* addBadge(GxSprite* sprite, int count) {
     GxSpriteExt::makeShadowSprite(number)->setOpacity(255);
 
     badge->addChild(number, 1, kBadgeNumberTag);
-    sprite->addChild(badge, 1, kBadgeTag);
+    sprite->addChild(badge, 1, MarkTags::kBadge);
     return badge;
 }
 
@@ -229,8 +228,8 @@ HDLabelTTF* Player::makeIsNewLabelForSprite(GxSprite* sprite, const std::string&
         return nullptr;
     label->setScale(1 / scale);
     label->setColor(kNewMarkerColor);
-    GxSpriteExt::makeShadowSprite(label);
-    sprite->addChild(label, 100, kNewMarkerTag);
+    GxSpriteExt::makeShadowSprite(label)->setOpacity(255); // Lime and white are lost on the pale walls without it.
+    sprite->addChild(label, 100, MarkTags::kNew);
 
     const GxSize size = pictureSize(sprite);
     if (side == "top")
@@ -248,7 +247,7 @@ HDLabelTTF* Player::makeIsNewLabelForSprite(GxSprite* sprite, const std::string&
 GxSprite* Player::makeNotificationSpriteForSprite(GxSprite* sprite, int count, bool animate) {
     if (!sprite || sprite->getScaleX() == 0)
         return nullptr;
-    auto* badge = dynamic_cast<GxSprite*>(sprite->getChildByTag(kBadgeTag));
+    auto* badge = dynamic_cast<GxSprite*>(sprite->getChildByTag(MarkTags::kBadge));
     if (!badge && count < 1)
         return nullptr;
 

@@ -7,6 +7,7 @@
 #include "factory/MainGameLayer.h"
 #include "factory/Sky.h"
 #include "platform/AdsService.h"
+#include "player/MarkTags.h"
 #include "scene/GxDirector.h"
 #include "scene/GxTouchDispatcher.h"
 #include "store/CarShopLayer.h"
@@ -22,8 +23,6 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::IsSupersetOf;
 
-constexpr int kNewMarkerTag = 200;
-constexpr int kBadgeTag = 500;
 /// A press, and the slide or the scene change that it starts.
 constexpr double kPressSeconds = 0.5;
 
@@ -164,7 +163,7 @@ TEST_F(HudTest, AShowerOfGainsLeavesEveryBarAndLabelAsItWas) {
         std::vector<std::tuple<float, float, float, int, int, int>> all;
         for (const GxSprite* sprite : allBelow<GxSprite>(*part("coins_bar.png")->getParent())) {
             const bool isMoney = sprite->getPictureName().find("ar.png") != std::string::npos ||
-                                 (dynamic_cast<const HDLabelTTF*>(sprite) && sprite->getTag() != kNewMarkerTag);
+                                 (dynamic_cast<const HDLabelTTF*>(sprite) && sprite->getTag() != MarkTags::kNew);
             if (isMoney && sprite != part("XpProgressBar.png"))
                 all.emplace_back(std::round(sprite->getPosition().x), std::round(sprite->getPosition().y),
                                  sprite->getScale(), sprite->getColor().r, sprite->getColor().g, sprite->getColor().b);
@@ -184,6 +183,20 @@ TEST_F(HudTest, AShowerOfGainsLeavesEveryBarAndLabelAsItWas) {
     stepSeconds(3);
     EXPECT_EQ(looks(), before);
     EXPECT_FALSE(player().getForbidClicks());
+}
+
+TEST_F(HudTest, PendingCashIsCountedAndItsWaitingMarkGoesOnceItIsSettled) {
+    GxSprite* bar = part("cashbar");
+    player().displayLoadingOnTopOfSprite(bar);
+    player().setPendingAwardedCash(90);
+    stepSeconds(1);
+    EXPECT_THAT(texts(hud()), Contains("100"));
+    EXPECT_TRUE(bar->getChildByTag(MarkTags::kWaiting));
+
+    player().setPendingAwardedCash(0);
+    stepSeconds(1);
+    EXPECT_THAT(texts(hud()), Contains("10"));
+    EXPECT_FALSE(bar->getChildByTag(MarkTags::kWaiting));
 }
 
 TEST_F(HudTest, TheExperienceGaugeSurvivesAnyTable) {
@@ -307,6 +320,19 @@ TEST_F(HudTest, PopupsAndTutorialsKeepTheButtonsFromActing) {
     EXPECT_FALSE(hud().getActionMenu());
 }
 
+TEST_F(HudTest, TheDonutBarCheatsOnlyWithTheCheatsOn) {
+    const int cash = player().getGeneralCashValue();
+    tap(part("donutBar."));
+    EXPECT_EQ(player().getGeneralCashValue(), cash);
+    leaveStore();
+    stepSeconds(kPressSeconds);
+
+    player().setCheatOn(true);
+    tap(part("donutBar."));
+    EXPECT_EQ(player().getGeneralCashValue(), cash + 100'000);
+    EXPECT_FALSE(store());
+}
+
 TEST_F(HudTest, TheMenuLeftOpenUnderTheStoreTakesNoTouches) {
     tap(part("actionButton"));
     tap(part("mysteryButton"));
@@ -353,7 +379,7 @@ TEST_F(HudTest, NewMarkersGoAsTheirTutorialsAreSeen) {
         hud().toggleActionMenu();
         std::vector<std::string> names;
         for (const GxSprite* sprite : allBelow<GxSprite>(hud())) {
-            if (sprite->getTag() == kNewMarkerTag)
+            if (sprite->getTag() == MarkTags::kNew)
                 names.push_back(static_cast<GxSprite*>(sprite->getParent())->getPictureName());
         }
         return names;
@@ -372,7 +398,7 @@ TEST_F(HudTest, NewMarkersGoAsTheirTutorialsAreSeen) {
 
 TEST_F(HudTest, BadgesCountWhatWaitsInTheMenus) {
     const auto badge = [](const char* button) {
-        const GxNode* sprite = part(button)->getChildByTag(kBadgeTag);
+        const GxNode* sprite = part(button)->getChildByTag(MarkTags::kBadge);
         return sprite && sprite->getScale() > 0 ? allBelow<HDLabelTTF>(*sprite).at(0)->getString() : "";
     };
     player().getMysteryCardPool()->removeAllObjects();
