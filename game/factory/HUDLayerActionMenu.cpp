@@ -79,7 +79,14 @@ void markAsNew(GxSprite* button) {
         player().makeIsNewLabelForSprite(button, "top", 2);
 }
 
+float menuButtonY(const GxSprite* button) {
+    return -0.6f * button->getContentSize().height;
+}
+
 void setBadge(GxSprite* button, int count) {
+    if (!button)
+        return;
+    button->setPositionY(menuButtonY(button)); // A new count stops the last one's hop, perhaps in the air.
     player().makeNotificationSpriteForSprite(button, count, true);
 }
 
@@ -127,7 +134,7 @@ GxSprite* HUDLayer::addButtonToBottomInterface(const std::string& picture, const
     const float pitch = size.width * kMenuButtonScale + 8;
     const float middleSlot = windowWidth > kWidestNarrowWindow ? 3.8f : 3.35f;
     button->setScale(kMenuButtonScale);
-    button->setPosition({windowWidth / 2 + pitch * (index - middleSlot) + 1.2f * size.width, -0.6f * size.height});
+    button->setPosition({windowWidth / 2 + pitch * (index - middleSlot) + 1.2f * size.width, menuButtonY(button)});
     bottomInterface_->addChild(button, kMenuButtonZ, index);
     bottomButtons_->addObject(button);
 

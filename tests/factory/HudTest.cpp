@@ -430,6 +430,19 @@ TEST_F(HudTest, BadgesCountWhatWaitsInTheMenus) {
     EXPECT_THAT(menuBadges(), ElementsAre("", "", "2", ""));
 }
 
+TEST_F(HudTest, AButtonCaughtInMidHopComesDownAgain) {
+    Jvm::setNetwork(true);
+    player().setCheatOn(true);
+    player().addMysteryCard(1);
+    const GxPoint place = part("mysteryButton")->getPosition();
+    for (const double seconds : {0.1, 0.1, 1.0}) {
+        hud().toggleActionMenu();
+        stepSeconds(seconds);
+        hud().hideActionMenu();
+    }
+    EXPECT_NEAR(part("mysteryButton")->getPosition().y, place.y, 0.01);
+}
+
 // The scroll bar
 
 TEST_F(HudTest, TheScrollBarPansTheFactoryUpToItsEnds) {
