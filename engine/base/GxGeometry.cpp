@@ -20,7 +20,8 @@ float GxPoint::length() const {
 }
 
 bool GxRect::containsPoint(GxPoint point) const {
-    return point.x >= minX() && point.x <= maxX() && point.y >= minY() && point.y <= maxY();
+    // The box of a node that is scaled to 0 is a point or a line, which a finger can still hit.
+    return !isEmpty() && point.x >= minX() && point.x <= maxX() && point.y >= minY() && point.y <= maxY();
 }
 
 bool GxRect::intersectsRect(const GxRect& other) const {

@@ -3,6 +3,7 @@
 #include "base/GxText.h"
 
 #include <SDL_image.h>
+#include <gif_lib.h>
 #include <png.h>
 #include <zlib.h>
 
@@ -24,6 +25,7 @@ constexpr float kMaxDensity = 16;
 constexpr int kJpegQuality = 90;
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+using Stream = std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)>;
 std::mutex sdlImageMutex; // Its codecs are set up on first use, without a lock.
 
 bool startsWith(std::string_view text, std::string_view start) {
@@ -88,23 +90,6 @@ std::optional<Shape> jpegShape(std::string_view bytes) {
     return std::nullopt;
 }
 
-/// The size of the first picture, which needn't agree with that in the file's header.
-std::optional<Shape> gifShape(std::string_view bytes) {
-    constexpr std::size_t kHeaderSize = 13;
-    auto byteAt = [bytes](std::size_t at) { return bigEndian(bytes, at, 1); };
-    auto wordAt = [&](std::size_t at) { return byteAt(at) | byteAt(at + 1) << 8; };
-
-    const unsigned flags = byteAt(10);
-    const std::size_t paletteSize = flags & 0x80 ? 6 << (flags & 7) : 0;
-    std::size_t at = kHeaderSize + paletteSize;
-    while (byteAt(at) == '!') { // An extension: a label, then blocks up to an empty one.
-        for (at += 2; byteAt(at) != 0;)
-            at += 1 + byteAt(at);
-        ++at;
-    }
-    return byteAt(at) == ',' ? allowedShape(wordAt(at + 5), wordAt(at + 7)) : std::nullopt;
-}
-
 GxBitmap decodePng(std::string_view bytes) {
     const std::optional<Shape> shape = pngShape(bytes);
     png_image png{};
@@ -119,9 +104,12 @@ GxBitmap decodePng(std::string_view bytes) {
     return bitmap;
 }
 
-GxBitmap decodeWithSdl(std::string_view bytes) {
+GxBitmap decodeJpeg(std::string_view bytes) {
+    if (!jpegShape(bytes))
+        return {};
     const std::lock_guard lock(sdlImageMutex);
-    const Surface loaded(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), bytes.size()), true), SDL_FreeSurface);
+    const Stream stream(SDL_RWFromConstMem(bytes.data(), bytes.size()), SDL_RWclose);
+    const Surface loaded(IMG_LoadJPG_RW(stream.get()), SDL_FreeSurface);
     if (!loaded)
         return {};
     const Surface rgba(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
@@ -130,6 +118,67 @@ GxBitmap decodeWithSdl(std::string_view bytes) {
     GxBitmap bitmap(rgba->w, rgba->h);
     for (int y = 0; y < bitmap.height; ++y)
         SDL_memcpy(&bitmap.at(0, y), static_cast<char*>(rgba->pixels) + y * rgba->pitch, bitmap.width * 4);
+    return bitmap;
+}
+
+int feedGif(GifFileType* gif, GifByteType* buffer, int wanted) {
+    auto& rest = *static_cast<std::string_view*>(gif->UserData);
+    const std::size_t count = rest.copy(reinterpret_cast<char*>(buffer), wanted);
+    rest.remove_prefix(count);
+    return count;
+}
+
+/// Reads up to the pixels of the first picture, and notes on the way which colour is transparent.
+bool seekGifPicture(GifFileType* gif, GraphicsControlBlock& control) {
+    GifRecordType record = UNDEFINED_RECORD_TYPE;
+    while (DGifGetRecordType(gif, &record) && record == EXTENSION_RECORD_TYPE) {
+        int kind = 0;
+        GifByteType* block = nullptr;
+        if (!DGifGetExtension(gif, &kind, &block))
+            return false;
+        if (block && kind == GRAPHICS_EXT_FUNC_CODE)
+            DGifExtensionToGCB(block[0], block + 1, &control);
+        while (block)
+            if (!DGifGetExtensionNext(gif, &block))
+                return false;
+    }
+    return record == IMAGE_DESC_RECORD_TYPE && DGifGetImageDesc(gif);
+}
+
+/// The rows in the order of the file.
+std::vector<int> gifRows(const GifImageDesc& picture) {
+    using Passes = std::vector<std::pair<int, int>>; // The first row and the step.
+    std::vector<int> rows;
+    for (const auto& [first, step] : picture.Interlace ? Passes{{0, 8}, {4, 8}, {2, 4}, {1, 2}} : Passes{{0, 1}})
+        for (int row = first; row < picture.Height; row += step)
+            rows.push_back(row);
+    return rows;
+}
+
+/// The first picture. Not through SDL_image, whose decoder reaches outside its tables on a damaged file.
+GxBitmap decodeGif(std::string_view bytes) {
+    const auto close = [](GifFileType* gif) { DGifCloseFile(gif, nullptr); };
+    const std::unique_ptr<GifFileType, decltype(close)> gif(DGifOpen(&bytes, feedGif, nullptr), close);
+    GraphicsControlBlock control{};
+    control.TransparentColor = NO_TRANSPARENT_COLOR;
+    if (!gif || !seekGifPicture(gif.get(), control))
+        return {};
+    const ColorMapObject* palette = gif->Image.ColorMap ? gif->Image.ColorMap : gif->SColorMap;
+    GxBitmap bitmap(gif->Image.Width, gif->Image.Height);
+    if (!palette || bitmap.isEmpty())
+        return {};
+
+    std::vector<GifPixelType> indexes(bitmap.width);
+    for (const int y : gifRows(gif->Image)) {
+        if (!DGifGetLine(gif.get(), indexes.data(), bitmap.width))
+            return {};
+        for (int x = 0; x < bitmap.width; ++x) {
+            if (indexes[x] == control.TransparentColor || indexes[x] >= palette->ColorCount)
+                continue;
+            const GifColorType color = palette->Colors[indexes[x]];
+            bitmap.at(x, y) = {color.Red, color.Green, color.Blue, 255};
+        }
+    }
     return bitmap;
 }
 
@@ -152,9 +201,9 @@ std::optional<Shape> GxImageCodec::inspect(std::string_view bytes) {
 GxBitmap GxImageCodec::decode(std::string_view bytes) {
     if (startsWith(bytes, kPngSignature))
         return decodePng(bytes);
-    const bool isJpeg = startsWith(bytes, kJpegSignature) && jpegShape(bytes);
-    const bool isGif = startsWith(bytes, kGifSignature) && gifShape(bytes);
-    return isJpeg || isGif ? decodeWithSdl(bytes) : GxBitmap();
+    if (startsWith(bytes, kJpegSignature))
+        return decodeJpeg(bytes);
+    return startsWith(bytes, kGifSignature) ? decodeGif(bytes) : GxBitmap();
 }
 
 std::string GxImageCodec::encodePng(const GxBitmap& bitmap) {
@@ -182,8 +231,7 @@ std::string GxImageCodec::encodeJpeg(const GxBitmap& bitmap) {
                                                              SDL_PIXELFORMAT_RGBA32),
                           SDL_FreeSurface);
     std::string bytes(bitmap.pixels.size() * 4 + kRoomForTables, '\0');
-    const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> stream(SDL_RWFromMem(bytes.data(), bytes.size()),
-                                                                    SDL_RWclose);
+    const Stream stream(SDL_RWFromMem(bytes.data(), bytes.size()), SDL_RWclose);
     if (!surface || !stream || IMG_SaveJPG_RW(surface.get(), stream.get(), false, kJpegQuality) != 0)
         return {};
     bytes.resize(SDL_RWtell(stream.get()));

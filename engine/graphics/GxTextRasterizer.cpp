@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr std::size_t kMaxTextBytes = 32768;
+constexpr std::size_t kMaxTextBytes = 4096; // The time for wrapping a long word grows with the square of its length.
 constexpr float kMaxFontSize = 2048;
 constexpr float kMaxLineHeight = 1.6f;  // Of the font size. The Arabic font asks for more than twice it.
 constexpr float kSmallestShrink = 0.6f; // Beyond this a text that is too tall is cut off.
@@ -43,7 +43,7 @@ bool isSane(const GxTextStyle& style) {
 class Layout {
 public:
     Layout(const std::string& text, const GxTextStyle& style) : style_(style) {
-        const Owned<char, g_free> valid(g_utf8_make_valid(text.data(), std::min(text.size(), kMaxTextBytes)));
+        const Owned<char, g_free> valid(g_utf8_make_valid(text.data(), gxCutText(text, kMaxTextBytes).size()));
         font_.reset(GxFontLibrary::get()->describe(style.fontName, valid.get()));
         if (!font_)
             return;

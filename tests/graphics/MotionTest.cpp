@@ -95,6 +95,22 @@ TEST(Particles, ParticlesFlyUnderGravityAndChangeOverTheirLife) {
     EXPECT_THAT(colorAt(image, area.center()), IsColor({128, 255, 255, 128}, 4));
 }
 
+TEST(Particles, ParticlesArePushedOutwardsAndRoundAndSpin) {
+    const auto areaAfterASecond = [](GxVarying<float> GxParticleSettings::*setting, float value) {
+        GxParticleSystem* system = burst(1, 0.01f);
+        system->settings().source = {{300, 0}};
+        system->settings().startSize = system->settings().endSize = {20};
+        system->settings().*setting = {value};
+        system->setPosition({-250, 50});
+        showScene(system);
+        stepSeconds(1);
+        return paintedArea(drawNode(system, 100, 100));
+    };
+    EXPECT_NEAR(areaAfterASecond(&GxParticleSettings::radialAcceleration, 40).center().x, 70, 1.5);
+    EXPECT_NEAR(areaAfterASecond(&GxParticleSettings::tangentialAcceleration, 40).center().y, 70, 1.5);
+    EXPECT_NEAR(areaAfterASecond(&GxParticleSettings::endSpin, 90).size.width, 28, 2);
+}
+
 TEST(Particles, FreeOnesStayBehindAndGroupedOnesFollow) {
     for (auto [type, x] : {std::pair(GxParticlePositionType::Free, 20), {GxParticlePositionType::Grouped, 60}}) {
         GxParticleSystem* system = burst(1, 0.01f);

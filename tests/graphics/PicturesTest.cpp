@@ -79,6 +79,15 @@ TEST_F(Pictures, FormatsAreToldByContentAndWrittenByExtension) {
     EXPECT_EQ(GxImage::createWithData(kRedGif)->getPixel(0, 0), kRed);
 }
 
+TEST_F(Pictures, AGifMayBeInterlacedAndHaveATransparentColor) {
+    // One column. The file holds red, red, blue, transparent, which are the rows 0, 2, 1, 3.
+    const GxImage* image = GxImage::createWithData(
+        "GIF89a\x01\0\x04\0\x81\0\0\xff\0\0\0\0\xff\0\xff\0\0\0\0!\xf9\x04\x01\0\0\x02\0"
+        ",\0\0\0\0\x01\0\x04\0\x40\x02\x04\x04\xc1\x50\x05\0;"s);
+    ASSERT_TRUE(image);
+    EXPECT_THAT(image->getBitmap().pixels, testing::ElementsAre(kRed, kBlue, kRed, GxColor4B()));
+}
+
 TEST_F(Pictures, BadFilesGiveNothingAndAreLoggedOnce) {
     const std::string png = readFile(writePicture("good.png", 8, 8, {{kRed, kBlue}}));
     std::string damaged = png;
@@ -90,6 +99,10 @@ TEST_F(Pictures, BadFilesGiveNothingAndAreLoggedOnce) {
         {"damaged.png", damaged},
         {"giant.png", claimingGiantSize(png)},
         {"giant.gif", std::string(kRedGif).replace(kRedGif.find(',') + 5, 4, "\xff\x7f\xff\x7f")},
+        {"cut.gif", kRedGif.substr(0, kRedGif.size() - 4)},
+        {"looping-codes.gif", "GIF89a\x0a\0\x0a\0\x91\0\0\xff\xff\xff\0\0\0\xff\0\0\0\0\xff"
+                              ",\0\0\0\0\x0a\x04\x0a\0\0\x02\x16\x8c\x2d\x99\x87\x2a\x1c\xdc\x33\xa0\x8b\x75"
+                              "\xec\x95\xfa\xa8\xde\x60\x5a\xe2\x88\x91\x02\0;"s},
         {"giant.jpg", "\xff\xd8\xff\xc0\0\x0b\x08\xf0\0\xf0\0\x01\x01\x11\0"s},
         {"cut.jpg", "\xff\xd8\xff\xe0\xff"},
     };

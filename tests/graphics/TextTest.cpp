@@ -63,6 +63,8 @@ TEST_F(Text, BadRequestsGiveNoTextureOrTheDefaultFont) {
     for (const auto& [text, style] : refused)
         EXPECT_FALSE(GxTextRasterizer::createTexture(text, style)) << style.fontSize;
     EXPECT_GT(measure("a\xff\xc3").width, measure("a").width);
+    // Wrapping all of such a word would take minutes.
+    EXPECT_EQ(measure(std::string(100000, 'W'), 5, {500, 0}), measure(std::string(5000, 'W'), 5, {500, 0}));
 
     writeFile(temporaryFolder() + "broken.ttf", "no font");
     for (const std::string& font : {std::string("absent.ttf"), temporaryFolder() + "broken.ttf"}) {

@@ -90,6 +90,8 @@ TEST(Nodes, TurnClockwiseAboutTheirAnchorAndConvertBothWays) {
     parent->setScale(0);
     EXPECT_FALSE(node->isShown());
     EXPECT_FALSE(GxRect(0, 0, 20, 10).containsPoint(node->convertToNodeSpace({0, 0})));
+    node->setScale(0);
+    EXPECT_FALSE(node->getBoundingBox().containsPoint(node->getPosition()));
 }
 
 TEST(Nodes, LayersStandOnTheirCornerAndScaleAboutTheirAnchor) {

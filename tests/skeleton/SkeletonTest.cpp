@@ -150,6 +150,23 @@ TEST_F(Skeleton, ColourAndOpacityReachItsPictures) {
     EXPECT_THAT(colorAt(drawNode(shadow, 60, 60), {40, 20}), IsColor({0, 0, 0, 60}));
 }
 
+TEST_F(Skeleton, ANewerFileListsItsSkinsAndCurvesAndTintsItsSlots) {
+    startGraphics();
+    writeFile(temporaryFolder() + "figure/body.json", R"({
+      "bones": [{"name": "hand", "x": 30, "y": 30}],
+      "slots": [{"name": "body", "bone": "hand", "attachment": "whole", "color": "ff0000ff"},
+                {"name": "glow", "bone": "hand", "attachment": "whole", "color": "000080ff", "blend": "additive"}],
+      "skins": [{"name": "default", "attachments": {"body": {"whole": {}}, "glow": {"whole": {}}}}],
+      "animations": {"eased": {"bones": {"hand": {"translate": [{"curve": 0.3333, "c3": 0.6667, "c4": 0},
+                                                                {"time": 1, "x": 80}]}}}}
+    })");
+    GxSkeleton* skeleton = make();
+    EXPECT_THAT(colorAt(drawNode(skeleton, 60, 60), {40, 20}), IsColor({255, 0, 128, 255}));
+    skeleton->setAnimation("eased", false);
+    skeleton->update(0.5f);
+    EXPECT_THAT(handOf(skeleton), IsAt(40, 30));
+}
+
 TEST_F(Skeleton, UnknownNamesAreLoggedOnceAndChangeNothing) {
     LogCapture log;
     GxSkeleton* skeleton = make();
