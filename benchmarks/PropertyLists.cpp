@@ -13,7 +13,7 @@ namespace {
 /// About 1 MB of records like those of a save file.
 const std::string& sampleText() {
     static const std::string text = [] {
-        constexpr int kWorkers = 2200;
+        constexpr int kWorkers = 2750;
         GxDictionary* root = GxDictionary::create();
         for (int index = 0; index < kWorkers; ++index) {
             GxDictionary* worker = GxDictionary::create();

@@ -11,10 +11,10 @@
 
 namespace {
 
-// Processor time counts, the two sides take turns in short rounds, and the median round is shown: a busy machine then
-// slows both sides alike.
-constexpr int kRounds = 11;
-constexpr double kRoundSeconds = 0.05;
+// Processor time counts, the two sides take turns in short rounds, and each side's best round is shown: what else runs
+// on the machine can only add to a time.
+constexpr int kRounds = 21;
+constexpr double kRoundSeconds = 0.03;
 constexpr const char* kRowFormat = "%-48s %11s %11s %7s %10s  %s\n";
 
 /// Keeps the time of one iteration; "not a number" for a run that failed.
@@ -50,21 +50,20 @@ struct Round {
     double plain; // 1 for a figure without a plain loop.
 };
 
-Round medianRound(const Figure& figure) {
-    std::vector<Round> rounds;
-    while (rounds.size() < kRounds) {
+Round bestTimes(const Figure& figure) {
+    Round best{INFINITY, INFINITY};
+    for (int count = 0; count < kRounds; ++count) {
         const Round round{measure(figure.ours), figure.plain ? measure(figure.plain) : 1};
         if (std::isnan(round.ours / round.plain))
             return round;
-        rounds.push_back(round);
+        best = {std::min(best.ours, round.ours), std::min(best.plain, round.plain)};
     }
-    std::sort(rounds.begin(), rounds.end(), [](Round a, Round b) { return a.ours / a.plain < b.ours / b.plain; });
-    return rounds[kRounds / 2];
+    return best;
 }
 
 /// True when the figure keeps to its limit.
 bool printRow(const Figure& figure) {
-    const auto [ours, plain] = medianRound(figure);
+    const auto [ours, plain] = bestTimes(figure);
     const bool passes = ours / plain <= figure.limit;
     const std::string plainText = figure.plain ? timeText(plain) : "";
     const std::string ratioText = figure.plain ? gxFormat("%.2f", ours / plain) : "";

@@ -18,7 +18,7 @@ bool isNear(float first, float second) {
 } // namespace
 
 bool GxRectContainsPoint(const GxRect& rect, GxPoint point) {
-    return rect.containsPoint(point);
+    return rect.intersectsRect({point, {}}); // Unlike `containsPoint`, also for a rectangle without area.
 }
 
 bool GxRectIntersectsRect(const GxRect& first, const GxRect& second) {

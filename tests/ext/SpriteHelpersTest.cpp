@@ -192,6 +192,7 @@ TEST(RectUtils, EdgesCountAndSizesMayBeNegative) {
     constexpr GxRect kSquare{0, 0, 10, 10};
     EXPECT_TRUE(GxRectContainsPoint(kSquare, {10, 10}));
     EXPECT_FALSE(GxRectContainsPoint(kSquare, {10.01, 5}));
+    EXPECT_TRUE(GxRectContainsPoint({3, 4, 0, 0}, {3, 4}));
     for (const GxRect touching : {GxRect(10, 10, 5, 5), GxRect(-5, 4, 30, 2), GxRect(15, 15, -6, -6)})
         EXPECT_TRUE(GxRectIntersectsRect(kSquare, touching)) << touching.minX();
     for (const GxRect apart : {GxRect(20, 0, 5, 5), GxRect(0, 20, 10, 5)})

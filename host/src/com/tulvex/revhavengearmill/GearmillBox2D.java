@@ -8,8 +8,6 @@ import java.nio.file.Path;
 
 /** The activity: it loads the game's library and tells it what happens to the application. */
 public final class GearmillBox2D {
-    private static final String DEFAULT_SIZE = "960x640";
-
     private static volatile double splashTime;
     private static volatile boolean startUpComplete;
 
@@ -34,13 +32,19 @@ public final class GearmillBox2D {
 
     /** Opens a surface as large as the setting `size` says, and starts the game on it. */
     public static boolean launch(boolean onScreen) {
-        String size = GameSurface.getSetting("size", DEFAULT_SIZE);
-        if (!size.matches("[1-9][0-9]{2,3}x[1-9][0-9]{2,3}")) {
-            System.err.println("The setting size=" + size + " doesn't read like " + DEFAULT_SIZE);
-            size = DEFAULT_SIZE;
-        }
-        String[] sides = size.split("x");
+        checkSetting("device", "phone|tablet", "phone");
+        String[] sides = checkSetting("size", "[1-9][0-9]{2,3}x[1-9][0-9]{2,3}", "960x640").split("x");
         return GameSurface.open(onScreen, Integer.parseInt(sides[0]), Integer.parseInt(sides[1]));
+    }
+
+    /** The setting's value. One that doesn't match the pattern is reported, and replaced by the usual one. */
+    static String checkSetting(String key, String pattern, String usual) {
+        String value = GameSurface.getSetting(key, usual);
+        if (value.matches(pattern))
+            return value;
+        System.err.println("The setting " + key + "=" + value + " isn't understood; " + usual + " is used");
+        GameSurface.setSetting(key, usual);
+        return usual;
     }
 
     /** Without the focus the game is in the background. On the game's thread. */

@@ -36,7 +36,7 @@ final class WindowedGame {
         try (LocalServer server = new LocalServer(data.resolve("server"))) {
             server.start();
             server.gameSettings().forEach(WindowedGame::setUnlessConfigured);
-            Path saves = data.resolve("saves").resolve(GameSurface.getSetting("profile", "default"));
+            Path saves = data.resolve("saves").resolve(GearmillBox2D.checkSetting("profile", "[\\w-]+", "default"));
             GameSurface.setFolders(Installation.RESOURCES.toString(), saves.toString());
             NotificationsManager.keepIn(saves);
             String screen = GameSurface.getSetting("screen", "");
@@ -71,14 +71,19 @@ final class WindowedGame {
         setUnlessConfigured("lang", locale.toLanguageTag());
         if (!locale.getCountry().isEmpty())
             Device.setCountry(locale.getCountry());
-        Device.setConnected(GameSurface.getSetting("online", "yes").equals("yes"));
+        Device.setConnected(GearmillBox2D.checkSetting("online", "yes|no", "yes").equals("yes"));
         Desktop.useRealPrograms();
     }
 
-    private static Path dataFolder() {
+    /** The game doesn't start where it couldn't save. */
+    private static Path dataFolder() throws IOException {
         String shared = System.getenv().getOrDefault("XDG_DATA_HOME", "");
         Path folder = shared.isEmpty() ? Path.of(System.getProperty("user.home"), ".local", "share") : Path.of(shared);
-        return Path.of(GameSurface.getSetting("data", folder.resolve("dinofactory").toString())).toAbsolutePath();
+        Path data = Path.of(GameSurface.getSetting("data", folder.resolve("dinofactory").toString())).toAbsolutePath();
+        data.toFile().mkdirs();
+        if (!Files.isDirectory(data) || !Files.isWritable(data))
+            throw new IOException("nothing can be saved in " + data + "; the setting data=FOLDER names another place");
+        return data;
     }
 
     private void play() {
