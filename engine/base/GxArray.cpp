@@ -5,6 +5,12 @@
 #include <algorithm>
 #include <list>
 
+namespace {
+
+constexpr std::size_t kFirstCapacity = 4;
+
+} // namespace
+
 GxArray* GxArray::create(std::initializer_list<GxObject*> objects) {
     GxArray* array = gxAutorelease(new GxArray);
     for (GxObject* object : objects)
@@ -46,6 +52,8 @@ void GxArray::insertObject(GxObject* object, std::size_t index) {
     if (!object)
         return;
     object->retain();
+    if (objects_.empty())
+        objects_.reserve(kFirstCapacity);
     objects_.insert(objects_.begin() + std::min(index, count()), object);
 }
 

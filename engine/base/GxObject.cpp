@@ -32,7 +32,8 @@ GxObject::~GxObject() {
 }
 
 void GxObject::release() const {
-    if (references_.fetch_sub(1, std::memory_order_acq_rel) != 1)
+    // The only owner has nobody to race with, and saves the costly decrement.
+    if (references_.load(std::memory_order_acquire) != 1 && references_.fetch_sub(1, std::memory_order_acq_rel) != 1)
         return;
     references_.store(kDying, std::memory_order_relaxed);
     cutLifeline();

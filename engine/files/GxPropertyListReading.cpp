@@ -125,7 +125,10 @@ private:
         }
         ++depth_;
         int counted = 0;
-        for (XMLElement* child = container.FirstChildElement(); child; child = child->NextSiblingElement()) {
+        for (tinyxml2::XMLNode* node = container.FirstChild(); node; node = node->NextSibling()) {
+            XMLElement* child = node->ToElement();
+            if (!child)
+                continue;
             step(*child);
             if (counted++ == kSizeLimit) {
                 gxLogError("Size limit has been reached for file %s (%d)", path_.c_str(), kSizeLimit);

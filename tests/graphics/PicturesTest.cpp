@@ -81,9 +81,9 @@ TEST_F(Pictures, FormatsAreToldByContentAndWrittenByExtension) {
 
 TEST_F(Pictures, AGifMayBeInterlacedAndHaveATransparentColor) {
     // One column. The file holds red, red, blue, transparent, which are the rows 0, 2, 1, 3.
-    const GxImage* image = GxImage::createWithData(
-        "GIF89a\x01\0\x04\0\x81\0\0\xff\0\0\0\0\xff\0\xff\0\0\0\0!\xf9\x04\x01\0\0\x02\0"
-        ",\0\0\0\0\x01\0\x04\0\x40\x02\x04\x04\xc1\x50\x05\0;"s);
+    const GxImage* image =
+        GxImage::createWithData("GIF89a\x01\0\x04\0\x81\0\0\xff\0\0\0\0\xff\0\xff\0\0\0\0!\xf9\x04\x01\0\0\x02\0"
+                                ",\0\0\0\0\x01\0\x04\0\x40\x02\x04\x04\xc1\x50\x05\0;"s);
     ASSERT_TRUE(image);
     EXPECT_THAT(image->getBitmap().pixels, testing::ElementsAre(kRed, kBlue, kRed, GxColor4B()));
 }
