@@ -146,8 +146,6 @@ public:
     void hideRecordingIcon();
 
 private:
-    enum StoreCategory { kMysteryCardsCategory = 12, kDonutsCategory = 15, kCoinsCategory, kCashCategory };
-
     static constexpr int kTouchPriority = -20;
     static constexpr float kMenuButtonScale = 2;
 

@@ -12,6 +12,7 @@
 #include "services/GameManager.h"
 #include "social/MarketingMenu.h"
 #include "social/ProfileWindow.h"
+#include "store/StoreCategory.h"
 #include "ui/MenuOptions.h"
 #include "workers/EmployeesMenu.h"
 

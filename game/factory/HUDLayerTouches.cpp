@@ -17,6 +17,7 @@
 #include "services/GameManager.h"
 #include "social/SocialManager.h"
 #include "store/CarShopLayer.h"
+#include "store/StoreCategory.h"
 #include "ui/EventPrompt.h"
 
 #include <algorithm>

@@ -21,7 +21,6 @@
 
 namespace {
 
-constexpr int kAttractActionTag = 109;
 constexpr int kShakeActionTag = 987;
 constexpr int kLowerBarTag = 10;
 
@@ -146,7 +145,7 @@ void Player::makeButtonScaleToAttract(GxNode* node) {
     GxAction* beat =
         GxSequence::create({GxScaleBy::create(0.1f, kAttractScale), GxScaleBy::create(0.1f, 1 / kAttractScale)});
     node->runAction(GxRepeatForever::create(GxSequence::create({GxDelay::create(1.5f), GxRepeat::create(beat, 2)})),
-                    kAttractActionTag);
+                    GxSpriteExt::kAttractActionTag);
 }
 
 void Player::makeStrobeAction(GxNode* sprite, GxColor3B first, GxColor3B second) {

@@ -26,7 +26,6 @@ namespace {
 // Screens find these parts again by their tags.
 constexpr int kSymbolTag = 2;
 constexpr int kBadgeNumberTag = 2;
-constexpr int kCaptionTag = 10;
 constexpr int kBestValueTag = 15;
 constexpr int kLimitedTimeTag = 16;
 constexpr int kArrowTag = 22;
@@ -132,7 +131,7 @@ void addCaption(GxSprite* button, HDLabelTTF* caption) {
     if (!caption)
         return;
     caption->setPosition(pictureSize(button).center());
-    button->addChild(caption, 1, kCaptionTag);
+    button->addChild(caption, 1, GxSpriteExt::kCaptionTag);
 }
 
 bool isTouchable(const GxNode* node) {

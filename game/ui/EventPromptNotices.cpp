@@ -22,6 +22,7 @@
 #include "research/WorkerCraftingMenu.h"
 #include "scene/GxDirector.h"
 #include "services/GameManager.h"
+#include "store/StoreCategory.h"
 #include "ui/ScrollingList.h"
 #include "workers/EmployeesMenu.h"
 #include "workers/Worker.h"
@@ -30,8 +31,6 @@
 
 namespace {
 
-constexpr int kDonutPacksCategory = 15;
-constexpr int kCashPacksCategory = 17;
 /// The friend list invites through the social network's own dialog.
 constexpr int kSelectionByInvitationDialog = 3;
 
@@ -233,12 +232,12 @@ void EventPrompt::displayCarDetails() {
 
 void EventPrompt::displayDonutsShop() {
     eraseObject();
-    Player::get()->openShopOnCategory(kDonutPacksCategory);
+    Player::get()->openShopOnCategory(kDonutsCategory);
 }
 
 void EventPrompt::displayShopCash() {
     eraseObject();
-    Player::get()->openShopOnCategory(kCashPacksCategory);
+    Player::get()->openShopOnCategory(kCashCategory);
 }
 
 void EventPrompt::pauseCampaign() {

@@ -2,6 +2,7 @@
 
 #include "base/GxText.h"
 #include "events/EventManager.h"
+#include "ext/ColoredLabelWord.h"
 #include "ext/GxLocalize.h"
 #include "ext/RHDict.h"
 #include "player/Player.h"
@@ -16,7 +17,7 @@ GxDictionary* findFriend(const std::string& id) {
 }
 
 std::string nameOf(const RHDict& person) {
-    return person.getString("name");
+    return escapeColoredLabelCodes(person.getString("name"));
 }
 
 } // namespace

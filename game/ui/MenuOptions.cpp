@@ -29,7 +29,6 @@ constexpr float kBackdropFadeSeconds = 0.3f;
 constexpr GxColor3B kTitleBarColor{80, 0, 75};
 constexpr float kTitleBarHeight = 12;
 constexpr GxColor3B kVersionColor{0, 158, 224};
-constexpr int kButtonCaptionTag = 10;
 
 constexpr const char* kReminderTypes[] = {"breeding", "research", "donuts", "allCarAreSold", "missYou"};
 
@@ -177,7 +176,7 @@ void MenuOptions::drawButtons() {
         const GxSize box = dialogBox_->getContentSize();
         button->setPosition({box.width * 0.5f, box.height * heightInBox});
         button->setScale(0.7f);
-        if (GxNode* caption = button->getChildByTag(kButtonCaptionTag))
+        if (GxNode* caption = button->getChildByTag(GxSpriteExt::kCaptionTag))
             caption->setScale(captionScale);
         dialogBox_->addChild(button);
         return button;
@@ -210,6 +209,7 @@ void MenuOptions::drawSocialIcon() {
     bubble->setScale(0.3f);
     bubble->setPosition({15, 25});
     bubble->setFlipX(true);
+    GxSpriteExt::upscaleOwnTextureRect(bubble);
     bubble->stopAllActions(); // Else it would remove itself.
     GxSpriteExt::makeButtonScaleToAttract(bubble);
 }

@@ -3,6 +3,7 @@
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxSpriteExt.h"
+#include "player/MarkTags.h"
 #include "player/Player.h"
 #include "quests/TutorialMenu.h"
 #include "scene/GxDirector.h"
@@ -15,8 +16,6 @@
 namespace {
 
 constexpr const char* kCloudTutorial = "cloudSaving";
-constexpr int kNewMarkTag = 200;
-constexpr int kPulseActionTag = 109;
 constexpr float kSecondsBetweenLoginChecks = 0.5f;
 constexpr GxColor3B kLoginLabelColor{100, 100, 100};
 
@@ -157,8 +156,8 @@ void MenuOptions::performTutorialActionByName(const std::string& action) {
     if (action == "tutorialSaveNow") {
         closeTutorial();
         if (cloudBackupIcon_) {
-            cloudDecoration_->removeChildByTag(kNewMarkTag);
-            cloudBackupIcon_->stopActionByTag(kPulseActionTag);
+            cloudDecoration_->removeChildByTag(MarkTags::kNew);
+            cloudBackupIcon_->stopActionByTag(GxSpriteExt::kAttractActionTag);
             cloudBackupIcon_->setScale(kIconScale);
         }
         validateUpLoad();

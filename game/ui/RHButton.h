@@ -33,9 +33,9 @@ public:
     void setIconLabel(const std::string& frameName);
     /// Takes the present container off the button. The caller adds the new one.
     void setContent(GxNode* content);
-    GxSprite* getbackground() const { return background_; }
+    virtual GxSprite* getbackground() const { return background_; }
     /// Makes another sprite the one that is pressed. The caller adds it.
-    void setbackground(GxSprite* sprite);
+    virtual void setbackground(GxSprite* sprite);
     void setEnabled(bool enabled);
     void scaleToAttract();
     void onClick();

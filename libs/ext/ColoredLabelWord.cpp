@@ -277,6 +277,17 @@ std::string fillSpecialOfferPrice(std::string text) {
     return replaceFirst(std::move(text), kOfferPriceCode, price);
 }
 
+std::string escapeColoredLabelCodes(const std::string& text) {
+    constexpr const char* kInvisibleWordJoiner = "\u2060";
+    std::string escaped;
+    for (const char byte : text) {
+        escaped += byte;
+        if (byte == '&')
+            escaped += kInvisibleWordJoiner;
+    }
+    return escaped;
+}
+
 ColoredLabelWord readColoredLabelWord(const std::string& piece, GxColor3B baseColor) {
     Word word;
     word.text = piece.empty() ? " " : piece;

@@ -26,4 +26,6 @@ struct ColoredLabelWord {
 
 /// Puts the special offer's price, or a waiting text while it isn't known, in place of the first "&SOPRICE&".
 std::string fillSpecialOfferPrice(std::string text);
+/// For a text that somebody typed, such as a friend's name: it looks the same, but no "&" of it begins a code.
+std::string escapeColoredLabelCodes(const std::string& text);
 ColoredLabelWord readColoredLabelWord(const std::string& piece, GxColor3B baseColor);

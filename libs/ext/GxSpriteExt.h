@@ -9,8 +9,10 @@ class HDLabelTTF;
 /// What screens do with their sprites and labels. The helpers keep no state; they mark the nodes instead.
 class GxSpriteExt {
 public:
+    static constexpr int kCaptionTag = 10;
     static constexpr int kShadowTag = 100;
     static constexpr int kGlowTag = 19881;
+    static constexpr int kAttractActionTag = 109;
     static constexpr int kBlinkActionTag = 988;
     static constexpr float kPressSeconds = 0.3f;
     static constexpr float kPressScale = 0.75f;

@@ -262,6 +262,23 @@ std::vector<const HDLabelTTF*> wordsOf(const std::string& text, float boxWidth) 
     return words;
 }
 
+TEST_F(Layout, AnEscapedNameLooksAsItWasTyped) {
+    const auto onlyWordOf = [](const std::string& text) {
+        return dynamic_cast<HDLabelTTF*>(
+            GxSpriteExt::makeColoredLabel(text, {200, 0}, GxTextAlignment::Left, 8, kBase, false)->getChildAt(0));
+    };
+    for (const char* name : {"Tom&Bob", "&sprite:whiteSquare.png:99", "&&QVID&"}) {
+        SCOPED_TRACE(name);
+        const HDLabelTTF* word = onlyWordOf(escapeColoredLabelCodes(name));
+        ASSERT_TRUE(word);
+        EXPECT_EQ(word->getColor(), kBase);
+        EXPECT_EQ(word->getPosition(), onlyWordOf("Tom")->getPosition());
+        const GxSize typed = GxLabelTTFUtil::createWithSize8(name)->getContentSize();
+        EXPECT_NEAR(word->getContentSize().width, typed.width, 1);
+        EXPECT_EQ(word->getContentSize().height, typed.height);
+    }
+}
+
 TEST_F(Layout, ASentenceWithoutBlanksFillsTheLinesOfItsBox) {
     constexpr float kWidth = 100;
     for (const std::string sentence :

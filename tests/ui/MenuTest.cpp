@@ -63,8 +63,8 @@ TEST_F(GuiLevel, ListenersMayComeGoAndDieWhileTheyAreTold) {
         GuiInfo::registerChangeListener(&last);
         first.reaction = [&] {
             GuiInfo::unregisterChangeListener(&first);
-            doomed.reset();
             newcomer = std::make_unique<Listener>();
+            doomed.reset();
         };
         change();
         change();
@@ -244,6 +244,13 @@ TEST_F(Options, NotificationSwitchCancelsTheReminders) {
     press(picture("switchOff.png"));
     EXPECT_TRUE(player().generalNotificationIsOn());
     EXPECT_THAT(Jvm::journal(), Not(Contains(HasSubstr("cancel"))));
+}
+
+TEST_F(Options, RateButtonOpensTheStorePage) {
+    open();
+    Jvm::clearJournal();
+    press(picture("greenButton.png"));
+    EXPECT_THAT(Jvm::journal(), Contains(HasSubstr("details?id=")));
 }
 
 TEST_F(Options, ShowsTheFlagOfTheLanguageOrTheEnglishOne) {

@@ -4,6 +4,7 @@
 #include "battle/Battle.h"
 #include "scene/GxTouchDispatcher.h"
 #include "screens/TestButton.h"
+#include "services/GameManager.h"
 #include "ui/EventPrompt.h"
 #include "workers/Worker.h"
 
@@ -136,6 +137,28 @@ TEST_F(Prompt, EachWayOutGivesItsAnswer) {
         EXPECT_EQ(answers, way.answers);
         EXPECT_FALSE(prompt);
         EXPECT_EQ(guiLevel(), 0);
+    }
+}
+
+TEST_F(Prompt, TheLoginQuestionGoesOnceTheUserIsKnown) {
+    const auto prompt = show(EventPrompt::createForNeedGameLogin());
+    ASSERT_TRUE(prompt);
+    GameManager::get()->setCurrentUserId("42");
+    stepSeconds(0.2);
+    EXPECT_FALSE(prompt);
+    EXPECT_EQ(guiLevel(), 0);
+}
+
+TEST_F(Prompt, RevivesTheTeamOnceAndOnlyWhileItsBattleLasts) {
+    EXPECT_FALSE(EventPrompt::createForBattleRestoreLife());
+    const GxPointer<Battle> battle = gxCreate<Battle>();
+    for (Battle* atThePress : {battle.data(), static_cast<Battle*>(nullptr)}) {
+        player().setCurrentBattleScene(battle.data());
+        const auto prompt = show(EventPrompt::createForBattleRestoreLife());
+        player().setCurrentBattleScene(atThePress);
+        press(picture("greenButton.png"));
+        EXPECT_FALSE(prompt);
+        EXPECT_EQ(log.count("RESTORETEAMLIFEVALID"), 1);
     }
 }
 
