@@ -23,6 +23,7 @@
 #include "scene/GxDirector.h"
 #include "scene/GxTouchDispatcher.h"
 #include "services/GameManager.h"
+#include "ui/EventPrompt.h"
 
 namespace {
 
@@ -303,9 +304,12 @@ void EventUploadDataWindow::exitMenu() {
 
 void EventUploadDataWindow::restoreDownloadedGame() {
     if (phase_ != Phase::Succeeded)
-        CloudSaveFiles::removeDownloads();
-    else if (CloudSaveFiles::installDownloads(filesToRestore_))
-        restartOnRestoredSave();
-    else
-        Player::get()->showCloudLoadingError();
+        return CloudSaveFiles::removeDownloads();
+    if (CloudSaveFiles::installDownloads(filesToRestore_))
+        return restartOnRestoredSave();
+
+    // The attempt has displaced whatever of the local game was still waiting for room on the disk.
+    Player::get()->shallSaveAllDataTurnOn();
+    // Every time, not once a run: the window has just shown a success.
+    Player::get()->addPopupWindowDelayed(EventPrompt::createForCloudLoadingError(), 0);
 }

@@ -2,6 +2,9 @@
 
 #include "S3/GxCloud.h"
 #include "base/GxSafeName.h"
+#include "ext/StringUtils.h"
+#include "files/GxFileUtils.h"
+#include "files/GxPropertyListSerialization.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
@@ -44,4 +47,12 @@ bool CloudFolder::isMissing(const GxCloudError* error) {
 
 void CloudFolder::logError(const char* job, const GxCloudError* error) {
     gxLog("operator() : %s%s", job, error->prettyPrint());
+}
+
+GxDictionary* CloudFolder::readDictionary(const std::string& path) {
+    const GxFileUtils* files = GxFileUtils::get();
+    std::string bytes = files->readFile(path).value_or("");
+    if (StringUtils::hasPrefix(bytes, "bplist") && PlatformInterface::binToXmlFile(path))
+        bytes = files->readFile(path).value_or("");
+    return bytes.empty() ? nullptr : GxPropertyListSerialization::dictionaryFromXML(bytes, path);
 }

@@ -4,6 +4,7 @@
 
 class GxCloudError;
 class GxCloudFile;
+class GxDictionary;
 
 /// What the player's cloud jobs share: his folder in the save bucket, and the reading of its errors.
 namespace CloudFolder {
@@ -21,5 +22,8 @@ bool checkIsOnline();
 /// The store has answered that there is no such object.
 bool isMissing(const GxCloudError* error);
 void logError(const char* job, const GxCloudError* error);
+
+/// Null when the file holds no dictionary. Unlike the store's reader, it leaves no copy of such a file behind.
+GxDictionary* readDictionary(const std::string& path);
 
 } // namespace CloudFolder

@@ -1,11 +1,10 @@
 #include "player/CloudSaveFiles.h"
 
-#include "ext/RHDict.h"
-#include "ext/StringUtils.h"
 #include "files/GxFileUtils.h"
 #include "files/GxPropertyListSerialization.h"
 #include "files/GxWriteQueue.h"
 #include "platform/PlatformInterface.h"
+#include "player/CloudFolder.h"
 #include "player/Player.h"
 #include "player/SaveFileNames.h"
 #include "storage/DiskDataManager.h"
@@ -15,8 +14,14 @@
 
 namespace {
 
+using BytesByPath = std::map<std::string, std::optional<std::string>>;
+
 std::string pathOf(const std::string& name) {
     return PlatformInterface::getDocumentPath(name);
+}
+
+std::string backupPathOf(const std::string& name) {
+    return pathOf(name + DiskDataManager::kBackupSuffix);
 }
 
 bool contains(const std::vector<std::string>& texts, const std::string& text) {
@@ -29,51 +34,77 @@ void removeIfPresent(const std::string& path) {
         PlatformInterface::removeFile(path);
 }
 
-/// Dictionaries are read in memory: their file reader leaves a copy behind of whatever it doesn't understand.
 bool readsAs(const std::string& name, const std::string& path) {
-    const GxFileUtils* files = GxFileUtils::get();
-    std::string bytes = files->readFile(path).value_or("");
-    if (StringUtils::hasPrefix(bytes, "bplist") && PlatformInterface::binToXmlFile(path))
-        bytes = files->readFile(path).value_or("");
+    const std::string bytes = GxFileUtils::get()->readFile(path).value_or("");
     if (bytes.empty())
         return false;
+    if (name == SaveFile::kPlayer)
+        return !CloudSaveFiles::readMainSave(path).isNull();
+    const bool looksLikeList = bytes.find("<array") < bytes.find("<dict");
+    return (!looksLikeList && CloudFolder::readDictionary(path)) || GxPropertyListSerialization::readArray(path);
+}
 
-    const bool isList = bytes.find("<array") < bytes.find("<dict");
-    if (isList && name != SaveFile::kPlayer)
-        return GxPropertyListSerialization::readArray(path);
-    const RHDict dictionary = GxPropertyListSerialization::dictionaryFromXML(bytes, path);
-    return name == SaveFile::kPlayer ? dictionary.hasObject("generalXpValue") : !dictionary.isNull();
+/// What would be left of the local game beside these files: all backups, and the other save files.
+std::vector<std::string> findLeftovers(const std::vector<std::string>& names) {
+    std::vector<std::string> paths;
+    for (const std::string& name : Player::get()->getAllFileToSaveName()) {
+        paths.push_back(backupPathOf(name));
+        if (!contains(names, name))
+            paths.push_back(pathOf(name));
+    }
+    return paths;
 }
 
 /// As one group of writes, which not even a crash can split.
-bool replaceSaveFiles(const std::vector<std::string>& names) {
-    std::map<std::string, std::optional<std::string>> bytesByPath;
-    for (const std::string& name : names) {
-        const std::string download = pathOf(CloudSaveFiles::downloadNameOf(name));
-        gxLog("from %s to %s", download.c_str(), pathOf(name).c_str());
-        if (!(bytesByPath[pathOf(name)] = GxFileUtils::get()->readFile(download)))
-            return false;
-    }
-
+bool writeTogether(const BytesByPath& files) {
     GxWriteQueue* queue = GxWriteQueue::get();
     queue->beginGroup();
-    for (const auto& [path, bytes] : bytesByPath)
+    for (const auto& [path, bytes] : files)
         queue->write(path, [content = bytes] { return content; });
     queue->endGroup();
     queue->waitForAll();
 
     bool allWritten = true;
-    for (const auto& [path, bytes] : bytesByPath) {
+    for (const auto& [path, bytes] : files) {
         allWritten &= GxFileUtils::get()->readFile(path) == bytes;
         queue->release(path); // A failed write would be tried again with the next save of the game that goes on.
     }
     return allWritten;
 }
 
+bool replaceSaveFiles(const std::vector<std::string>& names) {
+    BytesByPath files;
+    for (const std::string& name : names) {
+        const std::string download = pathOf(CloudSaveFiles::downloadNameOf(name));
+        gxLog("from %s to %s", download.c_str(), pathOf(name).c_str());
+        if (!(files[pathOf(name)] = GxFileUtils::get()->readFile(download)))
+            return false;
+    }
+    // Emptied with the group, since the game may be killed before it can delete them.
+    const std::vector<std::string> leftovers = findLeftovers(names);
+    for (const std::string& path : leftovers) {
+        if (PlatformInterface::fileExists(path))
+            files[path] = "";
+    }
+    if (!writeTogether(files))
+        return false;
+    std::for_each(leftovers.begin(), leftovers.end(), removeIfPresent);
+    return true;
+}
+
 } // namespace
 
+RHDict CloudSaveFiles::readMainSave(const std::string& path) {
+    const RHDict save = CloudFolder::readDictionary(path);
+    return save.hasObject(kExperienceKey) ? save : RHDict();
+}
+
+bool CloudSaveFiles::isPartOfTheGame(const std::string& name) {
+    return PlatformInterface::fileExists(pathOf(name)) || PlatformInterface::fileExists(backupPathOf(name));
+}
+
 std::string CloudSaveFiles::findUploadSource(const std::string& name) {
-    for (const std::string& path : {pathOf(name), pathOf(name + DiskDataManager::kBackupSuffix)}) {
+    for (const std::string& path : {pathOf(name), backupPathOf(name)}) {
         if (readsAs(name, path))
             return path;
     }
@@ -98,12 +129,5 @@ bool CloudSaveFiles::areDownloadsComplete(const std::vector<std::string>& names)
 bool CloudSaveFiles::installDownloads(const std::vector<std::string>& names) {
     const bool installed = areDownloadsComplete(names) && replaceSaveFiles(names);
     removeDownloads();
-    if (!installed)
-        return false;
-    for (const std::string& name : Player::get()->getAllFileToSaveName()) {
-        removeIfPresent(pathOf(name + DiskDataManager::kBackupSuffix));
-        if (!contains(names, name))
-            removeIfPresent(pathOf(name));
-    }
-    return true;
+    return installed;
 }

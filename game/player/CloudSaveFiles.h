@@ -1,5 +1,7 @@
 #pragma once
 
+#include "ext/RHDict.h"
+
 #include <string>
 #include <vector>
 
@@ -7,6 +9,14 @@
 /// Names are those of save files.
 namespace CloudSaveFiles {
 
+/// The entry of the main file by which two games are compared.
+inline constexpr const char* kExperienceKey = "generalXpValue";
+
+/// Null unless the file is a player's main save.
+RHDict readMainSave(const std::string& path);
+
+/// Whether the local game has this file or its backup, readable or not.
+bool isPartOfTheGame(const std::string& name);
 /// The save file, or its backup when the file is damaged. Empty when there is nothing fit to upload.
 std::string findUploadSource(const std::string& name);
 

@@ -21,12 +21,13 @@
 
 namespace {
 
+using CloudSaveFiles::kExperienceKey;
+using CloudSaveFiles::readMainSave;
 using Window = GxPointer<EventUploadDataWindow>;
 
 constexpr const char* kAvatarName = "avatarProfileIcon.png";
 constexpr const char* kComparedCopyName = "tempSave.plist";
 constexpr const char* kUploadedCopyName = "tempUpload.plist";
-constexpr const char* kExperienceKey = "generalXpValue";
 
 void failLoading(const Window& window) {
     if (window)
@@ -36,7 +37,9 @@ void failLoading(const Window& window) {
 
 // ---- Upload
 
-/// The main file goes last and only when all others arrived: it is by this file that a cloud save counts as newer.
+/// Sends the other files, deletes those that only the cloud's last game had, and sends the main file, by which a cloud
+/// save counts as newer. A stage begins when the one before has succeeded. Also a failed one waits for all its answers,
+/// so that none of its files can arrive after those of the player's next try.
 class SaveUpload : public GxObject {
 public:
     explicit SaveUpload(std::string folder) : folder_(std::move(folder)) {}
@@ -45,27 +48,39 @@ public:
         // Read now, since the game goes on saving while the others travel.
         mainFile_ = GxFileUtils::get()->readFile(CloudSaveFiles::findUploadSource(SaveFile::kPlayer)).value_or("");
         if (mainFile_.empty())
-            return fail();
-
-        std::vector<std::pair<std::string, std::string>> others;
-        for (const std::string& name : Player::get()->getAllFileToSaveName()) {
-            const std::string path = name == SaveFile::kPlayer ? "" : CloudSaveFiles::findUploadSource(name);
-            if (!path.empty())
-                others.emplace_back(name, path);
-        }
-        unanswered_ = static_cast<int>(others.size()) + 1;
-        window_->setNumberOfCallBackToWait(unanswered_);
-        if (others.empty())
-            sendMainFile();
-        for (const auto& [name, path] : others)
-            send(name, path);
+            fail();
+        else
+            sendOtherFiles();
+        endStep();
     }
 
 private:
-    void send(const std::string& name, const std::string& path) {
-        CloudFolder::file(folder_ + name)->uploadToCloud(path, [self = GxPointer(this)](GxCloudError* error) {
-            self->takeAnswer(error);
-        });
+    using Stage = void (SaveUpload::*)();
+
+    void sendOtherFiles() {
+        next_ = &SaveUpload::deleteFormerFiles;
+        int count = 1;
+        for (const std::string& name : Player::get()->getAllFileToSaveName()) {
+            if (name == SaveFile::kPlayer)
+                continue;
+            if (const std::string path = CloudSaveFiles::findUploadSource(name); !path.empty()) {
+                ++count;
+                send(name, path);
+            } else if (!CloudSaveFiles::isPartOfTheGame(name)) {
+                formerFiles_.push_back(name);
+            }
+        }
+        window_->setNumberOfCallBackToWait(count);
+    }
+
+    void deleteFormerFiles() {
+        next_ = &SaveUpload::sendMainFile;
+        for (const std::string& name : formerFiles_) {
+            ++openSteps_;
+            CloudFolder::file(folder_ + name)->deleteOnCloud([self = GxPointer(this)](GxCloudError* error) {
+                self->takeAnswer(CloudFolder::isMissing(error) ? nullptr : error);
+            });
+        }
     }
 
     void sendMainFile() {
@@ -76,24 +91,45 @@ private:
         PlatformInterface::removeFile(path);
     }
 
+    void send(const std::string& name, const std::string& path) {
+        ++openSteps_;
+        CloudFolder::file(folder_ + name)->uploadToCloud(path, [self = GxPointer(this)](GxCloudError* error) {
+            self->window_->increaseProgression();
+            self->takeAnswer(error);
+        });
+    }
+
     void takeAnswer(const GxCloudError* error) {
         if (error) {
             gxLog("upload to cloud - %s", error->prettyPrint());
-            return fail();
+            fail();
         }
-        window_->increaseProgression();
-        if (--unanswered_ == 1)
-            sendMainFile();
+        endStep();
     }
 
     void fail() {
-        window_->finishWithError();
+        failed_ = true;
         Player::get()->showCloudSavingError();
+    }
+
+    void endStep() {
+        if (--openSteps_ > 0)
+            return;
+        if (failed_)
+            return window_->finishWithError();
+        if (const Stage stage = std::exchange(next_, nullptr)) {
+            openSteps_ = 1;
+            (this->*stage)();
+            endStep();
+        }
     }
 
     std::string folder_;
     std::string mainFile_;
-    int unanswered_ = 0; // A failed file stays unanswered.
+    std::vector<std::string> formerFiles_;
+    Stage next_ = nullptr;
+    int openSteps_ = 1; // The stage's own call, and each of its requests.
+    bool failed_ = false;
     Window window_ = EventUploadDataWindow::createUploadWindow();
 };
 
@@ -104,12 +140,6 @@ std::string clearedPathForComparison() {
     if (PlatformInterface::fileExists(path))
         PlatformInterface::removeFile(path);
     return path;
-}
-
-/// Null unless the file is a player's main save.
-RHDict readMainSave(const std::string& path) {
-    const RHDict save = DiskDataManager::createWithContentsOfEncryptedFile(path);
-    return save.hasObject(kExperienceKey) ? save : RHDict();
 }
 
 void concludeComparison(const Player::SaveComparison& callback, const Window& window, const std::string& path,
@@ -164,20 +194,18 @@ std::vector<std::string> findSaveFiles(const std::string& folder, const GxArray*
     return names;
 }
 
+/// The window gives its verdict after the last answer, by the files that it finds then.
 void downloadSaveFiles(const std::string& folder, const GxArray* files) {
     const std::vector<std::string> names = findSaveFiles(folder, files);
     const Window window = EventUploadDataWindow::createDownloadWindow();
     window->setFilesToRestore(names);
-    if (names.empty())
-        return failLoading(window);
-
     CloudSaveFiles::removeDownloads();
     for (const std::string& name : names) {
         const std::string localName = CloudSaveFiles::downloadNameOf(name);
         CloudFolder::file(folder + name)->downloadFromCloud(localName, [window, localName](GxCloudError* error) {
             if (error) {
                 gxLog("%s", error->prettyPrint());
-                failLoading(window);
+                Player::get()->showCloudLoadingError();
             }
             gxLog("file name : %s", localName.c_str());
             window->increaseProgression();

@@ -74,20 +74,20 @@ private:
         static int downloads = 0;
         const std::string path = PlatformInterface::getDocumentPath(gxFormat("request%i.plist", ++downloads));
         ++openSteps_;
-        CloudFolder::file(key)->downloadFromCloud(path,
-                                                  [self = GxPointer(this), entry, key, path](GxCloudError* error) {
-                                                      gxLog("in downloadFromCloud");
-                                                      if (error)
-                                                          gxLog("error %s", error->prettyPrint());
-                                                      else if (takeFile(path, key))
-                                                          self->remove(entry);
-                                                      self->endStep();
-                                                  });
+        const auto takeAnswer = [self = GxPointer(this), entry, key, path](GxCloudError* error) {
+            gxLog("in downloadFromCloud");
+            if (error)
+                gxLog("error %s", error->prettyPrint());
+            else if (takeFile(path, key))
+                self->remove(entry);
+            self->endStep();
+        };
+        CloudFolder::file(key)->downloadFromCloud(path, takeAnswer);
     }
 
     static bool takeFile(const std::string& path, const std::string& key) {
         gxLog("localfilename %s", path.c_str());
-        const RHDict message = DiskDataManager::createWithContentsOfEncryptedFile(path);
+        const RHDict message = CloudFolder::readDictionary(path);
         PlatformInterface::removeFile(path);
         if (StringUtils::hasSuffix(key, ".plist"))
             return takeEvents(message, key);

@@ -19,11 +19,15 @@ constexpr int kReferalCodeUsedRequest = 9;
 /// The code is typed by the player, and becomes part of a file name and of a key.
 bool isWellFormed(const std::string& code) {
     constexpr const char* kAllowed = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-_";
-    return !code.empty() && code.find_first_not_of(kAllowed) == std::string::npos;
+    return code.find_first_not_of(kAllowed) == std::string::npos;
 }
 
 std::string localNameOf(const std::string& code) {
     return "referalCode" + code + ".plist";
+}
+
+std::string keyOf(const std::string& code) {
+    return GameManager::get()->getBuildPrefix() + code + "/referalCode/isEnable.plist";
 }
 
 bool canBeUsedBy(const std::string& userId, const std::string& code, const RHDict& referral) {
@@ -53,6 +57,8 @@ void Player::checkIfUserHasActivatedReferalCode(const std::string& code) {
     if (!CloudFolder::checkIsOnline())
         return;
     gxLog("CHECK IF USER HAS ACTIVATED REFERAL CODE");
+    if (code.empty())
+        return gxLog("EMPTY REFERAL CODE");
     if (!isWellFormed(code))
         return refuseCode();
     gxLog("USER ID %s", code.c_str());
@@ -65,8 +71,7 @@ void Player::checkIfUserHasActivatedReferalCode(const std::string& code) {
     }
     gxLog("REFERAL CODE OF USER %s", code.c_str());
 
-    const GxPointer file =
-        CloudFolder::file(GameManager::get()->getBuildPrefix() + code + "/referalCode/isEnable.plist");
+    const GxPointer file = CloudFolder::file(keyOf(code));
     const GxPointer window = EventUploadDataWindow::createCheckIfReferalCodeExist();
     file->downloadFromCloud(name, [file, window, name](GxCloudError* error) {
         if (!error) {
@@ -86,13 +91,17 @@ void Player::setReferalForFile(GxCloudFile* file) {
     const std::string code = cloud_.pendingReferalCode;
     if (code.empty())
         return gxLog("EMPTY REFERAL CODE");
+    // The file of an earlier check would be overwritten with this code's referees.
+    if (file && file->getName() != keyOf(code))
+        return;
     const std::string path = PlatformInterface::getDocumentPath(localNameOf(code));
     gxLog("path : %s", path.c_str());
-    const RHDict referral = DiskDataManager::createWithContentsOfEncryptedFile(path);
+    const RHDict referral = CloudFolder::readDictionary(path);
     PlatformInterface::removeFile(path);
 
     GameManager* backend = GameManager::get();
-    if (!canBeUsedBy(backend->getCurrentUserId(), code, referral))
+    // The cloud doesn't know of the last use when the line broke right after it.
+    if (code == getReferalUserId() || !canBeUsedBy(backend->getCurrentUserId(), code, referral))
         return refuseCode();
 
     GxArray* referees = referral.getArray("referees");

@@ -1,6 +1,6 @@
 #include "services/GameManager.h"
 
-#include "S3/GxCloud.h"
+#include "S3/GxCloudFile.h"
 #include "files/GxPropertyListSerialization.h"
 #include "platform/PlatformInterface.h"
 #include "player/CloudFolder.h"
@@ -8,7 +8,7 @@
 void GameManager::fetchMessagesList(std::function<void(bool, GxArray*)> callback) {
     const std::string path = PlatformInterface::getDocumentPath(CloudFolder::kMessageListName);
     const std::string key = getBuildPrefix() + getCurrentUserId() + "/message/" + CloudFolder::kMessageListName;
-    GxCloud::createFile(GxCloud::saveBucket(), key)->downloadFromCloud(path, [path, callback](GxCloudError* error) {
+    CloudFolder::file(key)->downloadFromCloud(path, [path, callback](GxCloudError* error) {
         if (!error)
             return callback(true, GxPropertyListSerialization::deserializeArrayFromXML(path));
         CloudFolder::logError("", error);

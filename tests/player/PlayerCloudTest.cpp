@@ -151,12 +151,32 @@ TEST_F(PlayerCloud, TheMainFileGoesUpLastAndAsItWasAtTheStart) {
     EXPECT_FALSE(player().tutorialIsOn());
 }
 
+TEST_F(PlayerCloud, AnUploadLeavesNoFileOfAnotherGameButKeepsTheCopyOfADamagedOne) {
+    for (const char* name : {"friendsWorkerPool.dat", "skillPool.dat", "avatarProfileIcon.png"})
+        put(std::string("MB7/") + name, plist(entry("from", "the last upload")));
+    writeFile(document("skillPool.dat"), "<plist><arr");
+
+    player().upLoadUSerDataOnS3();
+    awaitVerdict();
+    EXPECT_TRUE(shows("Saved!"));
+    EXPECT_FALSE(isInCloud("MB7/friendsWorkerPool.dat"));
+    EXPECT_EQ(readFile(cloudPath("MB7/skillPool.dat")), plist(entry("from", "the last upload")));
+    EXPECT_TRUE(isInCloud("MB7/avatarProfileIcon.png"));
+
+    writeFile(document("avatarProfileIcon.png"), "picture");
+    player().uploadProfileIconOnS3();
+    awaitAnswers();
+    EXPECT_EQ(readFile(cloudPath("MB7/avatarProfileIcon.png")), "picture");
+}
+
 TEST_F(PlayerCloud, OneFailedFileKeepsTheMainFileBackAndThePlayerIsTold) {
     put("MB7/PlayerSaveData.dat", mainSave(1));
+    put("MB7/friendsWorkerPool.dat", plist(""));
     fs::create_directories(cloudPath("MB7/mysteryCardPool.dat") + "/in the way");
     player().upLoadUSerDataOnS3();
     awaitVerdict();
     EXPECT_TRUE(isInCloud("MB7/allTutorialSave.dat"));
+    EXPECT_TRUE(isInCloud("MB7/friendsWorkerPool.dat"));
     EXPECT_EQ(readFile(cloudPath("MB7/PlayerSaveData.dat")), mainSave(1));
     EXPECT_TRUE(shows(kFailureText));
     EXPECT_EQ(countShown<EventPrompt>(), 1);
@@ -278,13 +298,27 @@ TEST_F(PlayerCloud, ARestoreThatIsNotWholeChangesNothing) {
         EXPECT_EQ(player().getGeneralXpValue(), 5) << name;
         EXPECT_TRUE(documents() == before) << name;
         EXPECT_EQ(countShown<EventUploadDataWindow>(), 0) << name;
-        EXPECT_EQ(countShown<EventPrompt>(), 1) << name;
+        // Only the full disk comes to light after the window's verdict.
+        EXPECT_EQ(countShown<EventPrompt>(), name == std::string("full disk") ? 2 : 1) << name;
     }
 
     fs::remove(document("workerLine.dat_temp"));
     player().setShallSaveTutorialData(true);
     player().saveAllData(true);
     EXPECT_EQ(RHDict(saved(kMain)).getInt("generalXpValue"), 5) << "the failed write must not come back";
+}
+
+TEST_F(PlayerCloud, ARestoreOntoAFullDiskDoesNotCostTheLocalGameItsUnwrittenProgress) {
+    fs::create_directory(document("PlayerSaveData.dat_temp"));
+    player().setGeneralXpValue(6);
+    player().saveAfterExit();
+    put("MB7/PlayerSaveData.dat", mainSave(9));
+    player().downLoadUserDataOnS3();
+    awaitEnd();
+
+    fs::remove(document("PlayerSaveData.dat_temp"));
+    player().checkIfShouldSaveAllData();
+    EXPECT_EQ(RHDict(saved(kMain)).getInt("generalXpValue"), 6);
 }
 
 TEST_F(PlayerCloud, OneFailedDownloadAmongGoodOnesEndsTheRestore) {
@@ -375,7 +409,7 @@ TEST_F(PlayerCloud, BadReferralCodesAreRefusedButADeadLineIsNoVerdict) {
     put("MBa.b/referalCode/isEnable.plist", plist(enabled));
     put("MBoff/referalCode/isEnable.plist", plist(entry("isEnable", "0")));
     put("MBused/referalCode/isEnable.plist", plist(enabled + "<key>referees</key><array><string>7</string></array>"));
-    for (const char* code : {"7", "off", "used", "unknown", "a.b", "../x", ""}) {
+    for (const char* code : {"7", "off", "used", "unknown", "a.b", "../x"}) {
         log.clear();
         player().checkIfUserHasActivatedReferalCode(code);
         awaitEnd();
@@ -385,12 +419,39 @@ TEST_F(PlayerCloud, BadReferralCodesAreRefusedButADeadLineIsNoVerdict) {
 
     log.clear();
     TestServer::setBehaviour(Behaviour::Dead);
+    player().checkIfUserHasActivatedReferalCode("");
     player().checkIfUserHasActivatedReferalCode("8");
     awaitVerdict();
     EXPECT_TRUE(shows(kFailureText));
     awaitEnd();
     EXPECT_EQ(log.count("REFERAL CODE IS"), 0);
     EXPECT_THAT(player().getReferalUserId(), IsEmpty());
+}
+
+TEST_F(PlayerCloud, CuttingTheLineAfterAReferralCheckDoesNotEarnItsGiftTwice) {
+    put("MB8/referalCode/isEnable.plist", plist(entry("isEnable", "1")));
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        Jvm::setNetwork(true);
+        player().checkIfUserHasActivatedReferalCode("8");
+        awaitVerdict();
+        Jvm::setNetwork(false);
+        awaitEnd();
+    }
+    EXPECT_EQ(log.count("REFERAL CODE IS VALID"), 1);
+    EXPECT_EQ(log.count("REFERAL CODE IS INVALID"), 1);
+}
+
+TEST_F(PlayerCloud, AnOvertakenReferralCheckLeavesItsOwnersFileAlone) {
+    const std::string first = plist(entry("isEnable", "0"));
+    put("MB8/referalCode/isEnable.plist", first);
+    put("MB9/referalCode/isEnable.plist", plist(entry("isEnable", "1")));
+    player().checkIfUserHasActivatedReferalCode("8");
+    awaitVerdict();
+    player().checkIfUserHasActivatedReferalCode("9");
+    awaitEnd();
+    awaitAnswers();
+    EXPECT_EQ(readFile(cloudPath("MB8/referalCode/isEnable.plist")), first);
+    EXPECT_THAT(readFile(cloudPath("MB9/referalCode/isEnable.plist")), testing::HasSubstr("referees"));
 }
 
 // ---- Messages
@@ -429,6 +490,7 @@ TEST_F(PlayerCloud, EachMessageIsReadOnceAndWhatIsLeftStaysListed) {
     awaitAnswers();
     EXPECT_EQ(log.count("download: MB7/message/broken.plist"), 2);
     EXPECT_EQ(readFile(cloudPath(list)), listOf({"broken.plist"}));
+    EXPECT_THAT(documents(), testing::Each(testing::Key(testing::Not(testing::StartsWith("request")))));
 }
 
 // ---- Fair play

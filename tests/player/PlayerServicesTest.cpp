@@ -272,6 +272,28 @@ TEST_F(PlayerServices, VideosAreCountedFromTheFirstOfAnIntervalAlsoOverARestart)
     EXPECT_EQ(player().getAvailableRewardedVideos(), 2);
 }
 
+TEST_F(PlayerServices, TheSecondSessionDrawWaitsForAnActiveAndLoadedInterstitial) {
+    const struct {
+        const char *parameters, *network;
+        bool isDrawn;
+        int failedDraws;
+    } cases[] = {{"{active: 1}", "interstitials off", false, 0},
+                 {"{active: 0}", "interstitials on", false, 0},
+                 {"{active: 1}", "interstitials on", true, 0},
+                 {"{active: 1, secondSession: {probability: 100}}", "interstitials on", true, 0},
+                 {"{active: 1, secondSession: {probability: 0}}", "interstitials on", true, 1}};
+    Jvm::setNetwork(true);
+    for (const auto& [parameters, network, isDrawn, failedDraws] : cases) {
+        SCOPED_TRACE(parameters);
+        Jvm::command(network);
+        player().resetTutorial("secondSession");
+        player().setInterstitialParameters(dict(parameters));
+        player().waitForSecondSessionInterstitial();
+        EXPECT_EQ(player().isTutorialFinished("secondSession"), isDrawn);
+        EXPECT_EQ(log.count("PROBABILITY TOO LOW"), failedDraws);
+    }
+}
+
 TEST_F(PlayerServices, FiveGiftsADay) {
     for (int day = 0; day < 2; ++day) {
         int sent = 0;
