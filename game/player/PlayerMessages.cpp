@@ -15,9 +15,26 @@
 #include "social/SocialManager.h"
 #include "storage/DiskDataManager.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr float kSecondsUntilFirstCheck = 10;
+/// An event is saved some levels down in the event log. One that only just fits into a property list by itself would
+/// keep the whole log from being written.
+constexpr int kDeepestEvent = 64;
+
+int depthOf(const GxObject* object) {
+    int below = 0;
+    if (const auto* array = dynamic_cast<const GxArray*>(object)) {
+        for (const GxObject* element : *array)
+            below = std::max(below, depthOf(element));
+    } else if (const auto* dictionary = dynamic_cast<const GxDictionary*>(object)) {
+        for (const auto& [key, value] : *dictionary)
+            below = std::max(below, depthOf(value));
+    }
+    return below + 1;
+}
 
 void logMissingRequest() {
     gxLog("Player::checkIfCustomMessageAreAvailableOnS3Server - dictionary request.plist not found");
@@ -42,6 +59,10 @@ bool takeEvents(const RHDict& events, const std::string& key) {
     }
     for (const std::string& name : events.getAllKeys()) {
         gxLog("Try to add an event with key = %s", name.c_str());
+        if (depthOf(events.getObject(name)) > kDeepestEvent) {
+            gxLogError("Event refused: it is nested too deeply");
+            continue;
+        }
         EventOrigin::markAsMessage(events.getDictionary(name));
         EventManager::get()->addCustomEventByName(name, events);
     }

@@ -465,7 +465,10 @@ TEST_F(PlayerCloud, EachMessageIsReadOnceAndWhatIsLeftStaysListed) {
     };
     const std::string list = "MB7/message/listMessages.plist";
     put(list, listOf({"a.plist", "broken.plist", "b.plist", "../PlayerSaveData.dat", "gone.req"}));
-    put("MB7/message/a.plist", plist("<key>gift</key><dict/>"));
+    std::string tooDeepToSave;
+    for (int depth = 0; depth < 90; ++depth)
+        tooDeepToSave = "<key>abyss</key><dict>" + tooDeepToSave + "</dict>";
+    put("MB7/message/a.plist", plist(tooDeepToSave + "<key>gift</key><dict/>"));
     put("MB7/message/b.plist", plist("<key>news</key><dict><key>buttonAction</key><string>resetSave</string></dict>"));
     put("MB7/message/broken.plist", "<plist><di");
 
@@ -476,6 +479,7 @@ TEST_F(PlayerCloud, EachMessageIsReadOnceAndWhatIsLeftStaysListed) {
     awaitAnswers();
     EXPECT_EQ(log.count("Try to add an event with key = gift"), 1);
     EXPECT_EQ(log.count("Try to add an event with key = news"), 1);
+    EXPECT_EQ(log.count("Event refused"), 1);
     EXPECT_EQ(log.count("Event marked as a message"), 2);
     EXPECT_EQ(log.count("download: MB7/message/.."), 0);
     EXPECT_FALSE(isInCloud("MB7/message/a.plist") || isInCloud("MB7/message/b.plist"));
