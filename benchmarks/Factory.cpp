@@ -41,7 +41,7 @@ public:
         GxDirector::get()->replaceScene(GxScene::create());
         GxDirector::get()->stepFrame();
         Player::get()->cleanup();
-        CarLockManager::get()->cleanup();
+        CarLockManager::cleanupOnExit();
         DiskDataManager::waitForWrites();
         std::filesystem::remove_all(folder_);
         gxSetLogSink(sink_);

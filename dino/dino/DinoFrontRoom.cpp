@@ -38,6 +38,7 @@ bool DinoFrontRoom::init(GxNode* parent, GxPoint position, int index) {
     Player* player = Player::get();
     slotIndex_ = player->getNumberOfRoomCreated();
     frontType_ = index;
+    growsFactory_ = true;
     GxSpriteFrameCache::get()->addSpriteFramesWithFile("frontRoom.plist");
     if (index < kExitIndex)
         buildProductionRoom(index);
@@ -60,7 +61,8 @@ bool DinoFrontRoom::init(GxNode* parent, GxPoint position, int index) {
 void DinoFrontRoom::buildProductionRoom(int index) {
     Player* player = Player::get();
     setRoom(GxSprite::createOrEmpty(gxFormat("frontRoom%d.png", index + 1)));
-    player->getProductionLine()->addObject(GxString::create("free"));
+    slotStatus_[0] = "free";
+    player->getProductionLine()->addObject(GxString::create(slotStatus_[0]));
     slotIndex_ = static_cast<int>(player->getProductionLine()->count());
     player->getProductionLineToSave()->insertObject(emptySlotRecord(), slotIndex_ - 1);
     player->addFrontRoom(this);

@@ -1,8 +1,10 @@
 #include "dino/DinoLayerBuilder.h"
 
-#include "base/GxLog.h"
+#include "dino/DinoCollectionLayer.h"
 #include "dino/DinoFrontRoom.h"
+#include "dino/DinoIsLocked.h"
 #include "dino/DinoRoom.h"
+#include "dino/DinoShopLayer.h"
 #include "dino/DinoSky.h"
 
 Sky* DinoLayerBuilder::createSky() {
@@ -18,16 +20,13 @@ FrontRoom* DinoLayerBuilder::createFrontRoom(GxNode* parent, GxPoint position, i
 }
 
 GxScene* DinoLayerBuilder::createShopLayer() {
-    GX_NOT_BUILT();
-    return nullptr;
+    return DinoShopLayer::scene();
 }
 
 GxScene* DinoLayerBuilder::createCollectionLayer() {
-    GX_NOT_BUILT();
-    return nullptr;
+    return DinoCollectionLayer::scene();
 }
 
 GxNode* DinoLayerBuilder::createCarIsLocked(int carIndex) {
-    GX_NOT_BUILT();
-    return nullptr;
+    return DinoIsLocked::create(carIndex);
 }

@@ -1,8 +1,7 @@
 #include "dino/DinoSpyPhotographerBuilder.h"
 
-#include "base/GxLog.h"
+#include "dino/DinoSpyPhotographer.h"
 
 SpyPhotographer* DinoSpyPhotographerBuilder::createSpy(int roomIndex) {
-    GX_NOT_BUILT();
-    return nullptr;
+    return DinoSpyPhotographer::create(roomIndex);
 }

@@ -150,6 +150,8 @@ void GxDirector::drawScenes(bool toScreen) {
     } else if (runningScene_) {
         runningScene_->visit({});
     }
+    if (overlay_)
+        overlay_->visit({});
     renderer->endFrame();
 }
 
@@ -164,6 +166,7 @@ void GxDirector::shutDown() {
         popScene();
     cleanUpDroppedScenes();
     runningScene_ = nullptr;
+    overlay_ = nullptr;
     GxTouchDispatcher::get()->removeAllDelegates();
     GxActionManager::get()->removeAllActions();
     GxScheduler::get()->unscheduleAll();

@@ -29,6 +29,9 @@ public:
     void popScene();
     GxScene* getRunningScene() const { return runningScene_; }
     bool isTransitionRunning() const { return fade_.has_value(); }
+    /// Drawn over the scenes, also before the first one. It isn't running. Null takes it away.
+    void setOverlay(GxNode* node) { overlay_ = node; }
+    GxNode* getOverlay() const { return overlay_; }
 
     /// While paused, frames are drawn but no time passes.
     void pause() { paused_ = true; }
@@ -71,6 +74,7 @@ private:
     std::vector<GxPointer<GxScene>> stack_;
     std::vector<GxPointer<GxScene>> dropped_; // Off the stack, to be cleaned up between frames.
     GxPointer<GxScene> runningScene_;
+    GxPointer<GxNode> overlay_;
     std::optional<Fade> fade_;
     float nextFadeSeconds_ = 0;
     GxColor4F clearColor_{0, 0, 0, 1};

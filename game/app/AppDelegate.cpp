@@ -161,6 +161,10 @@ void AppDelegate::applicationWillTerminate() {
     GxDirector::get()->end();
 }
 
+void AppDelegate::resumeAfterReport() {
+    GxDirector::get()->resume();
+}
+
 void AppDelegate::refreshObjects() {
     // Whoever is told may start a newer reload, which then does the rest.
     const int generation = ++refreshGeneration_;

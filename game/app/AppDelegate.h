@@ -23,6 +23,8 @@ public:
     // The screen (AppDelegateDevice.cpp)
     /// Decides between phone and tablet, and stretches that design size to the shape of the screen.
     static void enableMultiresolutionByNormalizationToPhoneOrTablet();
+    /// The phone's design size on any screen. It records no kind of device.
+    static void enableMultiresolutionByNormalizationToIPhone();
     static double getDPI();
 
     // Languages, by the game's own codes, which also name the resource folders (AppDelegateDevice.cpp)
@@ -38,6 +40,7 @@ public:
     void applicationDidEnterBackground() override;
     void applicationWillEnterForeground() override;
     void applicationWillTerminate() override;
+    static void resumeAfterReport();
     bool isAppPaused() const { return appPaused_; }
     void setAppPaused(bool paused) { appPaused_ = paused; }
     /// Hears only the first touch after a return, which brings the music back.

@@ -65,6 +65,10 @@ void AppDelegate::enableMultiresolutionByNormalizationToPhoneOrTablet() {
     GxView::get()->setDesignResolutionSize(stretchToShape(isPhone ? kPhoneDesignSize : kTabletDesignSize, frame));
 }
 
+void AppDelegate::enableMultiresolutionByNormalizationToIPhone() {
+    GxView::get()->setDesignResolutionSize(stretchToShape(kPhoneDesignSize, GxView::get()->getFrameSize()));
+}
+
 double AppDelegate::getDPI() {
     return GxDeviceFacts::getDPI();
 }

@@ -14,14 +14,13 @@
 #include "scene/GxDirector.h"
 #include "storage/DiskDataManager.h"
 
-#include <algorithm>
-
 namespace {
 
 /// Time for the screen to appear before loading holds up the frames.
 constexpr float kSecondsBeforeLoading = 0.2f;
 
 constexpr const char* kSplashPicture = "mirel_logo_splash_2.png";
+constexpr float kSplashTurn = 10;
 constexpr float kVersionFontSize = 16;
 constexpr int kVersionZ = 100;
 constexpr std::uint8_t kVersionShadowOpacity = 200;
@@ -54,13 +53,16 @@ bool StartUpLayer::init() {
 void StartUpLayer::addSplash() {
     const GxSize window = GxDirector::get()->getWinSize();
     gxLog("screen surface : %f,%f", window.width, window.height);
-    GxSprite* splash = GxSprite::create(kSplashPicture);
-    if (!splash)
+    splash_ = GxSprite::create(kSplashPicture);
+    if (!splash_)
         return;
-    const GxSize picture = splash->getContentSize();
-    splash->setPosition(window.center());
-    splash->setScale(std::max(window.width / picture.width, window.height / picture.height));
-    addChild(GxSpriteExt::useAliasTexParams(splash));
+    GxSpriteExt::coverWindow(splash_);
+    addChild(GxSpriteExt::useAliasTexParams(splash_));
+}
+
+void StartUpLayer::rotateBg() {
+    if (splash_)
+        splash_->setRotation(splash_->getRotation() + kSplashTurn);
 }
 
 void StartUpLayer::addVersion() {
@@ -84,7 +86,10 @@ void StartUpLayer::loadAllGameData() {
     CarLockManager::get(); // Reads the catalogue.
     for (int slot = 0; slot < kCachedCustomers; ++slot)
         CustomerManager::get()->getCachedCustomerSprite(slot);
-    GxTextureCache::get()->addImageAsync("shopCard.png");
+    GxTextureCache::get()->addImageAsync("shopCard.png", [layer = GxWeakRef<StartUpLayer>(this)](GxTexture* texture) {
+        if (layer)
+            layer->imageLoaded(texture);
+    });
     for (const char* effect : kPreloadedEffects)
         GxAudio::get()->preloadEffect(effect);
     loadNextScene();

@@ -24,3 +24,8 @@ GxSprite* BrandManager::getRetainedBrandLogo(int width, int height) {
     GX_NOT_BUILT();
     return nullptr;
 }
+
+int BrandManager::getCountPaintColors() const {
+    GX_NOT_BUILT();
+    return 0;
+}

@@ -15,5 +15,6 @@ public:
     void loadData() override;
 
     std::string getBrandName() const;
+    int getCountPaintColors() const;
     GxSprite* getRetainedBrandLogo(int width, int height);
 };

@@ -3,4 +3,7 @@
 #include "ui/RHMenuNode.h"
 
 /// The window with a model's details.
-class CarDetailsBox : public RHMenuNode {};
+class CarDetailsBox : public RHMenuNode {
+public:
+    static CarDetailsBox* create(int carIndex);
+};

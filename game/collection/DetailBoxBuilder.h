@@ -9,5 +9,5 @@ class DetailBoxBuilder : public QVNSingleton<DetailBoxBuilder> {
 public:
     virtual ~DetailBoxBuilder() = default;
 
-    virtual CarDetailsBox* createCarDetailBox(int carIndex) = 0;
+    virtual CarDetailsBox* createCarDetailBox(int carIndex);
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "factory/Room.h"
 #include "graphics/GxSprite.h"
 
 /// A section of the factory: the room of one production slot, or the way out. Only its picture is in the scene.
@@ -11,11 +12,15 @@ public:
 
     GxSprite* getRoom() const { return room_; }
     void setRoom(GxSprite* picture) { room_ = picture; }
+    void moveAway(float unused, GxPoint offset) { Room::slide(moverSprite_, offset); }
 
 protected:
+    GxWeakRef<GxSprite> moverSprite_;
+    std::array<std::string, 3> slotStatus_;
     /// The number of its production slot, from 1.
     int slotIndex_ = 0;
     int frontType_ = 0;
+    bool growsFactory_ = false;
 
 private:
     GxPointer<GxSprite> room_;

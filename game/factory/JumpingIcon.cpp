@@ -7,3 +7,7 @@ JumpingIcon* JumpingIcon::create(GxNode* parent, GxPoint origin, int kind, int a
     GX_NOT_BUILT();
     return nullptr;
 }
+
+void JumpingIcon::collectNow() {
+    GX_NOT_BUILT();
+}

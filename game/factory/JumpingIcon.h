@@ -9,4 +9,6 @@ public:
 
     static JumpingIcon* create(GxNode* parent, GxPoint origin, int kind, int amount, float heightOffset,
                                bool deferWhilePopup);
+
+    void collectNow();
 };

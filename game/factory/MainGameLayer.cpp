@@ -50,6 +50,7 @@ constexpr float kSkyRise = 20;
 constexpr float kRoomDepth = -20;
 
 constexpr float kFirstVersionWithPreloading = 1.7f;
+constexpr float kSecondsBetweenPreloads = 0.2f;
 constexpr int kFirstWorkerModel = 1;
 constexpr int kThirdWorkerCharacter = 2;
 constexpr float kFirstWorkersSpacing = 4;
@@ -176,16 +177,23 @@ void MainGameLayer::restoreGame() {
     if (player->isProductionLineFree(0))
         player->createCar(0, /*restored*/ true);
     player->checkLastTimeYouPlayed();
-    if (player->getSaveVersion() < kFirstVersionWithPreloading)
+    if (player->getSaveVersion() < kFirstVersionWithPreloading) {
         CarLockManager::get()->setCarPreloaded(0);
+        preloadRemainingCars();
+    }
 }
 
 void MainGameLayer::startNewGame() {
     Player* player = Player::get();
     player->setPlayerLoaded(true);
     player->updateTimeSinceBoot();
+    preloadRemainingCars();
     spawnInitWorker();
     player->createCar(0, /*restored*/ false);
+}
+
+void MainGameLayer::preloadRemainingCars() {
+    schedule(&MainGameLayer::preloadNextCar, kSecondsBetweenPreloads);
 }
 
 void MainGameLayer::spawnInitWorker() {

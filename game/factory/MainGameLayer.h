@@ -1,10 +1,14 @@
 #pragma once
 
+#include "base/GxArray.h"
 #include "base/GxWeakRef.h"
 #include "quests/TutorialMenuDelegate.h"
 #include "scene/GxLayer.h"
 
+#include <deque>
+
 class CommercialEmptyLot;
+class GxCallFunc;
 class GxDictionary;
 class GxScene;
 class HUDLayer;
@@ -45,12 +49,36 @@ public:
     /// The countdown of the running event.
     void updateTimer(double secondsLeft);
     void hideTimer();
+    /// Starts the timer of `preloadNextCar`. Models load when they are first shown, so that has nothing to do.
+    void preloadRemainingCars();
+    void preloadNextCar() {}
+
+    // What the factory offers, though the game doesn't use it at present (MainGameLayerExtras.cpp)
+    /// Logs in as soon as the device is online.
+    void rescheduleFirstLogin();
+    /// A product of any model and colour drives along the street.
+    void spawnACar();
+    /// Removes the first of them that has left the street.
+    void checkAllCar();
+    void CreateForCar(GxCallFunc* onDone, GxCallFunc* onUpdate, double endTime, int priceInCash);
+    /// One step of the rewards towards the last drag; it collects one at most.
+    void gatherRewardTowardFinger();
+    void changeFactoryColor(GxColor3B color);
+    /// Version, accounts and last save, in a node that has no parent yet.
+    GxNode* updateDebugLayer();
+    void updateCameraOrbitAngle() {}
+    void initHud(int) {}
+    void addCarModel(GxPoint, float) {}
 
     // The camera (MainGameLayerCamera.cpp). Its x is the negated x of the factory at the window's left edge.
     /// Only the target's x counts.
     void moveCameraTo(GxPoint target, float duration);
+    void SetCamX(float x, int unused);
     bool onTouchBegan(const GxTouch& touch) override;
     void onTouchMoved(const GxTouch& touch) override;
+    /// Two fingers zoom, and tilting the device turns the factory. The engine reports neither.
+    void onTouchesMoved(const std::vector<GxTouch>& touches);
+    void didAccelerate(float x, float y, float z);
     bool isLockCamera() const { return lockCamera_; }
     void setLockCamera(bool on) { lockCamera_ = on; }
     int getPlayZoneY() const { return playZoneY_; }
@@ -119,6 +147,10 @@ private:
     GxPointer<HUDLayer> mainHud_;
     GxPointer<Sky> sky_;
     GxWeakRef<CommercialEmptyLot> emptyLot_;
+    std::deque<float> tiltSamples_;
+    std::size_t tiltWindowSize_ = 1;
+    GxPointer<GxArray> streetCars_ = GxArray::create();
     GxWeakRef<TutorialMenu> currentTutorial_;
+    GxPoint lastTouchLocation_;
     GxWeakRef<GxNode> timerLabel_;
 };

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
 namespace {
 
@@ -28,6 +29,8 @@ constexpr float kDragFactor = 2;
 constexpr float kScrollBarHeight = 40;
 constexpr float kScrollBarFactor = 16;
 
+constexpr float kDegreesAtFullTilt = 45;
+
 float windowWidth() {
     return GxDirector::get()->getWinSize().width;
 }
@@ -43,6 +46,10 @@ void MainGameLayer::moveCameraTo(GxPoint target, float duration) {
     camera->runAction(GxMoveTo::create(duration, {x, camera->getPosition().y}));
 }
 
+void MainGameLayer::SetCamX(float x, int unused) {
+    getChildByTag(kCameraTag)->setPosition({x, getPlayZoneY()});
+}
+
 bool MainGameLayer::onTouchBegan(const GxTouch& touch) {
     Player::get()->setMoved(false);
     return true;
@@ -52,6 +59,7 @@ void MainGameLayer::onTouchMoved(const GxTouch& touch) {
     Player* player = Player::get();
     if (!GuiInfo::isOnGuiLevel(0) || player->isInManipulation() || isLockCamera())
         return;
+    lastTouchLocation_ = touch.location;
     const GxPoint delta = touch.getDelta();
     if (delta.length() > kLongestTapMove)
         player->setMoved(true);
@@ -66,6 +74,23 @@ void MainGameLayer::onTouchMoved(const GxTouch& touch) {
     }
     // The limits cross when the factory is narrower than the window; the left one then holds.
     camera->setPositionX(std::max(std::min(x, getSkyLimit() - kSkySlack), getLeftLimit()));
+}
+
+void MainGameLayer::onTouchesMoved(const std::vector<GxTouch>& touches) {
+    if (touches.size() != 2)
+        return;
+    const float spread = (touches[0].location - touches[1].location).length();
+    const float spreadBefore = (touches[0].previousLocation - touches[1].previousLocation).length();
+    if (spread > 0 && spreadBefore > 0)
+        setScale(getScale() * spread / spreadBefore);
+}
+
+void MainGameLayer::didAccelerate(float x, float y, float z) {
+    tiltSamples_.push_back(y * kDegreesAtFullTilt);
+    if (tiltSamples_.size() > tiltWindowSize_)
+        tiltSamples_.pop_front();
+    const float degrees = std::accumulate(tiltSamples_.begin(), tiltSamples_.end(), 0.0f) / tiltWindowSize_;
+    runAction(GxOrbit::create(0, degrees, 0));
 }
 
 float MainGameLayer::getLeftLimit() const {

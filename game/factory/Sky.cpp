@@ -50,15 +50,6 @@ void addSkylineTile(GxSprite* skyline, int number) {
     skyline->addChild(tile);
 }
 
-void tintSpritesOf(const GxNode* parent, GxColor3B color) {
-    if (!parent)
-        return;
-    for (GxNode* child : parent->getChildren()) {
-        if (dynamic_cast<GxSprite*>(child))
-            child->setColor(color);
-    }
-}
-
 void removeFirstOutsideWindow(GxArray* nodes, float leftEdge) {
     for (GxNode* node : GxForeach<GxNode>(nodes)) {
         const float x = node->getParent()->convertToWorldSpace(node->getPosition()).x;
@@ -136,9 +127,9 @@ void Sky::scrollNodeAlongX(GxNode* node, float distance) {
 
 void Sky::changeSkyColor(GxColor3B color) {
     skyColor_ = color;
-    tintSpritesOf(this, color);
-    tintSpritesOf(building_, color);
-    tintSpritesOf(background_, color);
+    GxSpriteExt::tintSpritesOf(this, color);
+    GxSpriteExt::tintSpritesOf(building_, color);
+    GxSpriteExt::tintSpritesOf(background_, color);
 }
 
 void Sky::updateCloud(float seconds) {

@@ -15,6 +15,8 @@ constexpr float kSecondsUntilServerCheck = 0.1f;
 constexpr float kSecondsBetweenBreedingChecks = 2;
 constexpr const char* kAlbumRows = "NumberOfCarPerRow";
 
+CarLockManager* instance = nullptr;
+
 GxDictionary* readTable(const std::string& name) {
     return DiskDataManager::createWithContentsOfEncryptedFile(DiskDataManager::getEncryptedResourcePath(name));
 }
@@ -31,12 +33,20 @@ GxDictionary* loadCollection(const RHDict& catalogue) {
 } // namespace
 
 CarLockManager* CarLockManager::get() {
-    static CarLockManager* instance = nullptr;
     if (!instance) {
-        instance = new CarLockManager();
+        instance = new CarLockManager(); // What `init` calls may ask for it already.
         instance->init();
     }
     return instance;
+}
+
+CarLockManager* CarLockManager::create() {
+    return gxCreate<CarLockManager>();
+}
+
+void CarLockManager::cleanupOnExit() {
+    if (const auto manager = GxPointer<CarLockManager>::adopt(std::exchange(instance, nullptr)))
+        manager->cleanup();
 }
 
 bool CarLockManager::init() {
@@ -98,19 +108,4 @@ int CarLockManager::getTutorialWp() const {
             return variant.getInt("value");
     }
     return kDefaultTutorialWp;
-}
-
-int CarLockManager::getLastCarBuilt() const {
-    GX_NOT_BUILT();
-    return 0;
-}
-
-int CarLockManager::getTotalDifferentCarBuit() const {
-    GX_NOT_BUILT();
-    return 0;
-}
-
-GxSprite* CarLockManager::getLoadingBarForCurrentBreeding() {
-    GX_NOT_BUILT();
-    return nullptr;
 }

@@ -14,6 +14,9 @@ class CarLockManager : public ManagerInterface {
 public:
     /// The first call reads the catalogue; it needs the player and the search paths.
     static CarLockManager* get();
+    static CarLockManager* create();
+    /// Stops the instance and lets go of it.
+    static void cleanupOnExit();
     bool init() override;
     /// Reads every table anew.
     void initData();
@@ -26,6 +29,7 @@ public:
     int getTutorialWp() const;
     bool isCarFramesCached(int carIndex) const { return carFramesCached_.count(carIndex) != 0; }
     void setCarFramesCached(int carIndex) { carFramesCached_.insert(carIndex); }
+    int getLastCarBuilt() const { return lastCarBuilt_; }
     int getCarPreloaded() const { return carPreloaded_; }
     void setCarPreloaded(int count) { carPreloaded_ = count; }
 
@@ -64,7 +68,6 @@ public:
     void resetBreeding();
     void loadExtraCarData();
     void checkIfCarDataAreAvailableOnServer();
-    int getLastCarBuilt() const;
     int getTotalDifferentCarBuit() const;
     GxSprite* getLoadingBarForCurrentBreeding();
 

@@ -64,3 +64,13 @@ void CarLockManager::loadExtraCarData() {
 void CarLockManager::checkIfCarDataAreAvailableOnServer() {
     GX_NOT_BUILT();
 }
+
+int CarLockManager::getTotalDifferentCarBuit() const {
+    GX_NOT_BUILT();
+    return 0;
+}
+
+GxSprite* CarLockManager::getLoadingBarForCurrentBreeding() {
+    GX_NOT_BUILT();
+    return nullptr;
+}

@@ -9,5 +9,5 @@ class DragRacingBuilder : public QVNSingleton<DragRacingBuilder> {
 public:
     virtual ~DragRacingBuilder() = default;
 
-    virtual GxScene* createDragRacingScene() = 0;
+    virtual GxScene* createDragRacingScene();
 };

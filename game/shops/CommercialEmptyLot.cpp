@@ -5,3 +5,8 @@
 void CommercialEmptyLot::startConstructionBuilding(int buildingIndex) {
     GX_NOT_BUILT();
 }
+
+CommercialEmptyLot* CommercialEmptyLot::create() {
+    GX_NOT_BUILT();
+    return nullptr;
+}

@@ -6,5 +6,6 @@
 /// The plot on which the next shop is built.
 class CommercialEmptyLot : public GxNode, public DisplayWorkingPointInterface {
 public:
+    static CommercialEmptyLot* create();
     void startConstructionBuilding(int buildingIndex);
 };

@@ -63,3 +63,8 @@ double CommercialShop::getTimeForLastCarToBeSold() const {
     GX_NOT_BUILT();
     return 0;
 }
+
+CommercialShop* CommercialShop::create(int modelIndex, bool flag) {
+    GX_NOT_BUILT();
+    return nullptr;
+}

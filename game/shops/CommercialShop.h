@@ -8,6 +8,7 @@ class GxDictionary;
 /// A building on the street that sells products or collects money.
 class CommercialShop : public GxNode {
 public:
+    static CommercialShop* create(int modelIndex, bool flag);
     static bool isGetCommercialShopDictionnary(int buildingIndex);
 
     int getLocalModelIndex() const;

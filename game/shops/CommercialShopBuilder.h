@@ -10,6 +10,6 @@ class CommercialShopBuilder : public QVNSingleton<CommercialShopBuilder> {
 public:
     virtual ~CommercialShopBuilder() = default;
 
-    virtual CommercialShop* createCommercialShop(int modelIndex, bool flag) = 0;
-    virtual CommercialEmptyLot* createCommercialEmptyLot() = 0;
+    virtual CommercialShop* createCommercialShop(int modelIndex, bool flag);
+    virtual CommercialEmptyLot* createCommercialEmptyLot();
 };

@@ -8,6 +8,7 @@
 #include "graphics/GxLayerGradient.h"
 #include "graphics/GxRenderTexture.h"
 #include "player/Player.h"
+#include "scene/GxDirector.h"
 
 namespace {
 
@@ -166,6 +167,22 @@ GxLayerGradient* GxSpriteExt::createDarkBackground() {
     layer->setOpacity(0);
     layer->runAction(GxFadeIn::create(0.3f));
     return layer;
+}
+
+void GxSpriteExt::tintSpritesOf(const GxNode* parent, GxColor3B color) {
+    if (!parent)
+        return;
+    for (GxNode* child : parent->getChildren()) {
+        if (dynamic_cast<GxSprite*>(child))
+            child->setColor(color);
+    }
+}
+
+void GxSpriteExt::coverWindow(GxSprite* sprite) {
+    const GxSize window = GxDirector::get()->getWinSize();
+    const GxSize picture = sprite->getContentSize();
+    sprite->setPosition(window.center());
+    sprite->setScale(std::max(window.width / picture.width, window.height / picture.height));
 }
 
 GxSprite* GxSpriteExt::useAliasTexParams(GxSprite* sprite) {

@@ -39,6 +39,10 @@ public:
     static void makeSpriteBlink(GxNode* node, GxColor3B first, GxColor3B second, int count, float duration);
     /// Fades in by itself once it is added.
     static GxLayerGradient* createDarkBackground();
+    /// Only its own children, not theirs. Null has none.
+    static void tintSpritesOf(const GxNode* parent, GxColor3B color);
+    /// Centres the sprite in the window and scales it evenly until it leaves no edge free.
+    static void coverWindow(GxSprite* sprite);
     static GxSprite* useAliasTexParams(GxSprite* sprite);
     static GxSprite* setTextureRectForUpscaled(GxSprite* sprite, const GxRect& rect);
     static GxSprite* upscaleOwnTextureRect(GxSprite* sprite);

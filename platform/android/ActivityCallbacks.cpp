@@ -1,6 +1,7 @@
 // What the activity reports. Any Java thread may call: each converts its arguments and queues the rest.
 
 #include "Jni/JavaHandles.h"
+#include "android/CrashHandler.h"
 #include "base/GxLog.h"
 #include "base/GxNotificationCenter.h"
 #include "ext/GxJSONConverter.h"
@@ -19,9 +20,9 @@ void postOnMainThread(const char* notification) {
 
 extern "C" {
 
-/// Until native crashes are written as minidumps, the Java machine's own error file reports them.
-JNIEXPORT void Java_com_tulvex_revhavengearmill_GearmillBox2D_setUpBreakpad(JNIEnv*, jclass, jstring folder) {
-    GX_NOT_BUILT();
+/// This one acts at once.
+JNIEXPORT void Java_com_tulvex_revhavengearmill_GearmillBox2D_setUpBreakpad(JNIEnv* env, jclass, jstring folder) {
+    CrashHandler::install(JavaBridge::toText(env, folder));
 }
 
 JNIEXPORT void Java_com_tulvex_revhavengearmill_GearmillBox2D_onCompletedActivityJNI(JNIEnv* env, jclass, jlong handle,

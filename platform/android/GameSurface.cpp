@@ -4,6 +4,7 @@
 #include "app/AppDelegate.h"
 #include "base/GxLog.h"
 #include "base/GxSettings.h"
+#include "ext/GxSpriteExt.h"
 #include "ext/GxThreadExecutor.h"
 #include "files/GxFileUtils.h"
 #include "files/GxWriteQueue.h"
@@ -35,10 +36,38 @@ void reportFocus(bool focused) {
     JavaObject::CallStaticMethod(PlatformJava::kActivityClass, "onWindowFocusChanged", "(Z)V", focused);
 }
 
-void launch() {
+/// The game chooses its design size while this is shown, so it fits itself to the window whenever it is drawn.
+class LaunchSplash : public GxNode {
+public:
+    explicit LaunchSplash(GxSprite* picture) : picture_(picture) { addChild(picture); }
+
+    void visit(const GxTransform& parentToTarget) override {
+        GxSpriteExt::coverWindow(picture_);
+        GxNode::visit(parentToTarget);
+    }
+
+private:
+    GxPointer<GxSprite> picture_;
+};
+
+void showSplash(GxWindow::Kind kind) {
+    GxSprite* picture = GxSprite::create("mirel_logo_splash.png");
+    if (!picture)
+        return;
+    GxDirector::get()->setOverlay(gxAutorelease(new LaunchSplash(picture)));
+    if (kind == GxWindow::Kind::OnScreen) { // The first frame comes only after the launch.
+        GxDirector::get()->drawScreen();
+        window->swap();
+    }
+}
+
+void launch(GxWindow::Kind kind) {
     // A test screen brings an application of its own. Either lives as long as the process.
-    GxApplication* application = GxApplication::get() ? GxApplication::get() : new AppDelegate();
-    const bool launched = application->applicationDidFinishLaunching();
+    if (!GxApplication::get()) {
+        showSplash(kind);
+        new AppDelegate();
+    }
+    const bool launched = GxApplication::get()->applicationDidFinishLaunching();
     gxLogTagged(GxLogPriority::Debug, "main", "Native renderer init %d", launched);
 }
 
@@ -72,8 +101,12 @@ SURFACE_METHOD(jboolean, open)(JNIEnv*, jclass, jboolean onScreen, jint width, j
         return false;
     window->onFocusChanged = reportFocus;
     window->onCloseRequested = terminate;
-    launch();
+    launch(kind);
     return true;
+}
+
+SURFACE_METHOD(void, hideSplash)(JNIEnv*, jclass) {
+    GxDirector::get()->setOverlay(nullptr);
 }
 
 SURFACE_METHOD(jboolean, drawFrame)(JNIEnv*, jclass) {

@@ -1,3 +1,4 @@
+#include "Jni/JavaObject.h"
 #include "addons/DeviceInfo.h"
 #include "app/FrameBufferOwner.h"
 #include "app/StartUpLayer.h"
@@ -9,6 +10,7 @@
 #include "files/GxFileUtils.h"
 #include "graphics/GxSprite.h"
 #include "graphics/GxTextureCache.h"
+#include "platform/PlatformJava.h"
 #include "scene/GxDirector.h"
 #include "scene/GxView.h"
 #include "storage/DiskDataManager.h"
@@ -57,6 +59,10 @@ TEST(Resolution, TheDesignSizeFollowsTheScreensAreaAndShape) {
         EXPECT_NEAR(GxDirector::get()->getWinSize().width, design.width, 0.01);
         EXPECT_NEAR(GxDirector::get()->getWinSize().height, design.height, 0.01);
     }
+
+    AppDelegate::enableMultiresolutionByNormalizationToIPhone();
+    EXPECT_EQ(GxDirector::get()->getWinSize(), GxSize(480, 720));
+    EXPECT_TRUE(DeviceInfo::isTabletDevice());
 }
 
 TEST(Language, TheDevicesLocaleBecomesOneOfTheGamesCodes) {
@@ -222,6 +228,14 @@ TEST_F(ApplicationTest, TerminatingBeforeTheSaveIsLoadedLeavesItAlone) {
     application().applicationWillTerminate();
     EXPECT_EQ(readFile(document("PlayerSaveData.dat")), save);
     EXPECT_FALSE(GxFileUtils::get()->isFileExist(document("productionLineToSave.dat")));
+}
+
+TEST_F(ApplicationTest, TheAccountsPermissionIsActedOnInALaterFrame) {
+    startFactory();
+    JavaObject::CallStaticMethod(PlatformJava::kActivityClass, "onRequestAccountsPermissionJNI", "()V");
+    EXPECT_EQ(log.count("GearmillBox2D_onRequestAccountsPermissionJNI"), 1);
+    EXPECT_EQ(log.count("fetchCurrentUser"), 0);
+    EXPECT_TRUE(stepUntil([&] { return log.count("fetchCurrentUser") > 0; }));
 }
 
 struct Painter : FrameBufferOwner {

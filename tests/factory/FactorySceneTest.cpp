@@ -5,6 +5,7 @@
 #include "ext/RHDict.h"
 #include "factory/FrontRoom.h"
 #include "factory/HUDLayer.h"
+#include "factory/JumpingIcon.h"
 #include "factory/MainGameLayer.h"
 #include "factory/Sky.h"
 #include "scene/GxTouchDispatcher.h"
@@ -234,6 +235,40 @@ TEST_F(FactorySceneTest, ATabletCentresTheFactoryAndSeesALittleFurtherLeft) {
     EXPECT_EQ(camera().getPosition(), GxPoint(-800 + 560 / 4, 50));
     drag({50, 200}, {400, 0});
     EXPECT_NEAR(camera().getPosition().x, -18.38, 0.01);
+}
+
+TEST_F(FactorySceneTest, TwoFingersZoomAndTheEndsMoveWithTheScale) {
+    start();
+    const GxTouch resting{{100, 100}, {100, 100}, {}};
+    factory().onTouchesMoved({resting, {{200, 100}, {100, 100}, {}}}); // They were in one place.
+    factory().onTouchesMoved({{{200, 100}, {300, 100}, {}}});
+    EXPECT_EQ(factory().getScale(), 1);
+    factory().onTouchesMoved({resting, {{200, 100}, {300, 100}, {}}});
+    EXPECT_EQ(factory().getScale(), 0.5);
+
+    factory().SetCamX(0, 0);
+    drag({240, 160}, {1, 0});
+    EXPECT_EQ(camera().getPosition().x, -20 - 60 - 3);
+    factory().SetCamX(-5000, 0);
+    drag({240, 160}, {1, 0});
+    EXPECT_EQ(camera().getPosition().x, -kStreetEnd + 640 + 20);
+}
+
+TEST_F(FactorySceneTest, RewardsDriftToTheLastDragAndOneAtATimeIsCollected) {
+    start();
+    drag({240, 160}, {-10, 0});
+    const GxPoint finger = (GxPoint(230, 160) - player().getWorldNode()->getPosition()) / 2;
+    GxArray* pool = player().getAllJumpIconPool();
+    for (const GxPoint away : {GxPoint(200, 0), GxPoint(20, 40), GxPoint(20, 41)}) {
+        auto* icon = gxAutorelease(new JumpingIcon());
+        icon->setPosition(finger + away);
+        pool->addObject(icon);
+    }
+
+    factory().gatherRewardTowardFinger();
+    ASSERT_EQ(pool->count(), 2u);
+    EXPECT_NEAR(pool->at<GxNode>(0)->getPosition().x, finger.x + 190, 0.01);
+    EXPECT_EQ(pool->at<GxNode>(1)->getPosition(), finger + GxPoint(20, 41));
 }
 
 TEST_F(FactorySceneTest, TheFactoryWorksWithoutASky) {

@@ -122,6 +122,12 @@ std::optional<GxPoint> visibleMiddle(const GxNode& node) {
     return screen.containsPoint(origin) ? std::optional(origin) : std::nullopt;
 }
 
+/// The launch splash hides the scene.
+const GxNode* topmostTree() {
+    const GxDirector* director = GxDirector::get();
+    return director->getOverlay() ? director->getOverlay() : director->getRunningScene();
+}
+
 template <class Visit>
 void forEachShown(const GxNode* node, const Visit& visit) {
     if (!node || isHidden(*node))
@@ -143,7 +149,7 @@ std::vector<GxPoint> TargetFinder::find(Kind kind, const std::string& pattern) {
     };
 
     std::vector<GxPoint> places;
-    forEachShown(GxDirector::get()->getRunningScene(), [&](const GxNode& node) {
+    forEachShown(topmostTree(), [&](const GxNode& node) {
         const Names names = namesOf(node, kind);
         const auto place = std::any_of(names.begin(), names.end(), isWanted) ? visibleMiddle(node) : std::nullopt;
         if (!place)
@@ -157,7 +163,7 @@ std::vector<GxPoint> TargetFinder::find(Kind kind, const std::string& pattern) {
 
 Names TargetFinder::visibleNames(Kind kind) {
     Names all;
-    forEachShown(GxDirector::get()->getRunningScene(), [&](const GxNode& node) {
+    forEachShown(topmostTree(), [&](const GxNode& node) {
         Names names = namesOf(node, kind);
         if (kind == Kind::Class)
             names.resize(1); // Its own class says enough.

@@ -45,6 +45,15 @@ TEST_F(CatalogueTest, AnUnknownModelIsTheFirstOne) {
     }
 }
 
+TEST_F(CatalogueTest, ItsTimersDoNotKeepItAliveAfterTheCleanUp) {
+    RHDict(player->getCarBuiltData()).setInt("lastCarBuilt", 7);
+    const GxWeakRef<CarLockManager> first = &catalogue();
+    CarLockManager::cleanupOnExit();
+    GxAutoreleasePool::drain();
+    EXPECT_TRUE(first.isNull());
+    EXPECT_EQ(catalogue().getLastCarBuilt(), 7);
+}
+
 TEST_F(CatalogueTest, ADamagedCatalogueIsAnEmptyOne) {
     useCatalogue("<plist><dict><key>CarPool");
     EXPECT_EQ(catalogue().getTotalNumberOfCar(), 0u);

@@ -6,7 +6,7 @@ public final class GameSurface {
 
     // Before the launch
 
-    public static native void setFolders(String resources, String writable);
+    static native void setFolders(String resources, String writable);
 
     public static native void setSetting(String key, String value);
 
@@ -16,8 +16,10 @@ public final class GameSurface {
 
     public static native boolean hasDisplay();
 
-    /** Opens the surface and launches the game on it. False when there is no surface to be had. */
+    /** Opens the surface, shows the launch splash and launches the game. False when there is no surface to be had. */
     public static native boolean open(boolean onScreen, int width, int height);
+
+    static native void hideSplash();
 
     // Frames. Both answer false once the game has ended.
 

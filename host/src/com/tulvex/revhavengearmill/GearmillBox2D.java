@@ -30,6 +30,13 @@ public final class GearmillBox2D {
         DeviceClock.onZoneSet(() -> UiThread.post(GearmillBox2D::onTimeZoneChanged));
     }
 
+    /** The folder takes the saved game, and a dump when the library crashes. On the game's thread. */
+    public static void keepFilesIn(Path documents) {
+        GameSurface.setFolders(Installation.RESOURCES.toString(), documents.toString());
+        NotificationsManager.keepIn(documents);
+        setUpBreakpad(documents.toAbsolutePath().toString());
+    }
+
     /** Opens a surface as large as the setting `size` says, and starts the game on it. */
     public static boolean launch(boolean onScreen) {
         checkSetting("device", "phone|tablet", "phone");
@@ -71,10 +78,14 @@ public final class GearmillBox2D {
         startUpComplete = complete;
     }
 
+    private static native void setUpBreakpad(String dumpFolder);
+
     // Any thread may call these; the game acts on a later frame.
 
     /** The answer of the picture picker: {"path": FILE}, or {} when nothing was chosen. */
     static native void onCompletedActivityJNI(long handle, String result);
+
+    static native void onRequestAccountsPermissionJNI();
 
     static native void onLocalNotifReceived(String payload);
 

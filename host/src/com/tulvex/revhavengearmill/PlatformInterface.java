@@ -119,6 +119,7 @@ public final class PlatformInterface {
 
     public static void hideSplash() {
         Journal.record("PlatformInterface.hideSplash");
+        GameSurface.hideSplash();
     }
 
     public static void setIsStartUpComplete(boolean complete) {

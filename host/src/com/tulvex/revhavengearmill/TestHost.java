@@ -3,6 +3,7 @@ package com.tulvex.revhavengearmill;
 import com.tulvex.revhavengearmill.device.DeviceClock;
 import com.tulvex.revhavengearmill.device.Journal;
 import java.nio.file.Path;
+import java.util.concurrent.CompletableFuture;
 
 /** The host as a C++ test program starts and steers it (tests/support/Jvm.h). */
 final class TestHost {
@@ -37,6 +38,30 @@ final class TestHost {
 
     static void keepNotificationsIn(String folder) {
         NotificationsManager.keepIn(Path.of(folder));
+    }
+
+    /** How many exceptions came of three things that the machine notices through a signal, on two threads. */
+    static double provokeFaults() {
+        return catchFaults() + CompletableFuture.supplyAsync(TestHost::catchFaults).join();
+    }
+
+    private static int catchFaults() {
+        int[][] missing = {null};
+        Runnable[] faults = {
+            () -> missing[0][0]++, () -> Integer.toString(1 / (missing.length - 1)), TestHost::recurse};
+        int caught = 0;
+        for (Runnable fault : faults) {
+            try {
+                fault.run();
+            } catch (NullPointerException | ArithmeticException | StackOverflowError expected) {
+                caught++;
+            }
+        }
+        return caught;
+    }
+
+    private static void recurse() {
+        recurse();
     }
 
     static String[] journal() {

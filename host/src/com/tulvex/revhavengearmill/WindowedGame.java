@@ -36,9 +36,8 @@ final class WindowedGame {
         try (LocalServer server = new LocalServer(data.resolve("server"))) {
             server.start();
             server.gameSettings().forEach(WindowedGame::setUnlessConfigured);
-            Path saves = data.resolve("saves").resolve(GearmillBox2D.checkSetting("profile", "[\\w-]+", "default"));
-            GameSurface.setFolders(Installation.RESOURCES.toString(), saves.toString());
-            NotificationsManager.keepIn(saves);
+            String profile = GearmillBox2D.checkSetting("profile", "[\\w-]+", "default");
+            GearmillBox2D.keepFilesIn(data.resolve("saves").resolve(profile));
             String screen = GameSurface.getSetting("screen", "");
             if (!screen.isEmpty()) {
                 Probe.load();

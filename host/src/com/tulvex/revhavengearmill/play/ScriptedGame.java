@@ -3,7 +3,6 @@ package com.tulvex.revhavengearmill.play;
 import com.tulvex.revhavengearmill.GameSurface;
 import com.tulvex.revhavengearmill.GearmillBox2D;
 import com.tulvex.revhavengearmill.Installation;
-import com.tulvex.revhavengearmill.NotificationsManager;
 import com.tulvex.revhavengearmill.StandIns;
 import com.tulvex.revhavengearmill.device.Device;
 import com.tulvex.revhavengearmill.device.DeviceClock;
@@ -102,14 +101,14 @@ public final class ScriptedGame {
         DeviceState.restore(device);
         GearmillBox2D.onCreate(Installation.LIBRARY.toString());
         Json.entriesOf(settings).forEach((key, value) -> GameSurface.setSetting(key, value.toString()));
-        GameSurface.setFolders(Installation.RESOURCES.toString(), saveFolder);
-        NotificationsManager.keepIn(Path.of(saveFolder));
+        GearmillBox2D.keepFilesIn(Path.of(saveFolder));
         Device.setConnected(settings.optString("online").equals("yes"));
 
         Probe.load();
         Probe.pinRandomSeed(Long.parseLong(settings.optString("seed")));
         if (settings.has("screen"))
             Probe.launchScreen(settings.optString("screen"));
+        DeviceClock.advanceFrames(settings.optInt("launchFrames"));
         require(GearmillBox2D.launch(false), "there is no surface to draw on");
     }
 

@@ -1,0 +1,7 @@
+#include "racing/DragRacingBuilder.h"
+
+#include "racing/DragRacing.h"
+
+GxScene* DragRacingBuilder::createDragRacingScene() {
+    return DragRacing::scene();
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "scene/GxNode.h"
+
+/// A product that drives: in a race, or along the street.
+class SimpleCar : public GxNode {
+public:
+    static SimpleCar* createSimpleCar(int carIndex, int indexOfColor, bool updatesItself, bool singlePicture);
+    void setCarSpeed(float kmh);
+};
