@@ -40,7 +40,7 @@ void GxRipple3D::update(float progress) {
             GxGridVertex vertex = grid_->getOriginalVertex(column, row);
             const float distance = (GxPoint(vertex.x, vertex.y) - position_).length();
             if (distance < radius_)
-                vertex.z += liftAt(distance, progress);
+                lift(vertex, liftAt(distance, progress));
             grid_->setVertex(column, row, vertex);
         }
     }

@@ -21,6 +21,9 @@ public:
     GxRipple3D* copy() const override { return new GxRipple3D(*this); }
 
 protected:
+    virtual void lift(GxGridVertex& vertex, float height) const { vertex.z += height; }
+
+private:
     void start() override;
     /// How far a point at this distance inside the radius is lifted.
     float liftAt(float distance, float progress) const;

@@ -85,7 +85,9 @@ TEST_F(Animators, AnEndlessFlipBookRunsUntilItIsSentToAFrameThatExists) {
 
 TEST_F(Animators, BreathingLiftsOnlyThePointsNearItsCentre) {
     GxSprite* body = show(GxSprite::create("whiteSquare.png", {0, 0, 40, 40}));
-    Breathe* breathe = Breathe::create(1, {4, 4}, {}, 20, 1, 8);
+    Breathe* breathe = Breathe::create(1, {4, 4}, {5, 5}, 20, 1, 8);
+    EXPECT_EQ(breathe->getPosition(), GxPoint(0, 0));
+    EXPECT_FALSE(Breathe::create(1, {0, 4}, {}, 20, 1, 8));
     breathe->setPosition({20, 20});
     body->runAction(breathe);
     stepSeconds(1.1);
