@@ -84,6 +84,9 @@ TEST_F(ContentTools, OnlyWhatChangedIsBuiltAgainAndWhatIsGoneIsRemoved) {
     ASSERT_TRUE(run("build-resources")) << output;
     EXPECT_TRUE(built("dot1.png"));
 
+    write("out.json", R"({"stamp": "cut sho)");
+    ASSERT_TRUE(run("build-resources")) << output;
+
     fs::remove(root + "art/other.svg");
     ASSERT_TRUE(run("build-resources")) << output;
     EXPECT_FALSE(fs::exists(root + "out/dot1.png"));
@@ -97,6 +100,9 @@ TEST_F(ContentTools, ABrokenSourceFailsEveryBuildUntilItIsMended) {
         {"art/bad.svg", R"(<svg><picture name="a.png" size="2 2"><rect x="{nil}"/></picture></svg>)", "art/bad.svg"},
         {"art/bad.svg", R"(<svg><picture name="dot1.png" size="2 2"/></svg>)", "two sources make dot1.png"},
         {"resources/bad.plist", "<plist><dict></plist>", "resources/bad.plist"},
+        {"resources/bad.plist", "<plist><dict><key>a</key><key>b</key><true/></dict></plist>", "a has no value"},
+        {"resources/bad.plist", "<plist><dict><key>a</key><true/><key>a</key><true/></dict></plist>", "a stands twice"},
+        {"resources/bad.plist", "<plist><array><date>2024-06-01</date></array></plist>", "<date> is no value"},
         {"sound/bad.score", "sound a.mp3\n  kazoo 0.1: C4\n", "sound/bad.score:2"},
     };
     for (const auto& [file, content, complaint] : cases) {

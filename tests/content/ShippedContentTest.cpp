@@ -1,7 +1,10 @@
+#include "audio/GxAudio.h"
 #include "audio/GxSoundFile.h"
+#include "ext/GxForeach.h"
 #include "ext/RHArray.h"
 #include "files/GxFileUtils.h"
 #include "files/GxPropertyListSerialization.h"
+#include "graphics/GxParticleSystem.h"
 #include "skeleton/GxSkeleton.h"
 #include "support/Graphics.h"
 #include "support/TestProcess.h"
@@ -17,7 +20,8 @@ RHDict table(const std::string& name) {
     return GxPropertyListSerialization::readDictionary(resourceFolder() + name);
 }
 
-TEST(ShippedContent, EverySoundDecodesAndIsAudibleWithoutClipping) {
+TEST(ShippedContent, EverySoundPlaysAndIsAudibleWithoutClipping) {
+    GxFileUtils::get()->setResourceRoot(resourceFolder());
     int sounds = 0;
     for (const auto& entry : std::filesystem::directory_iterator(resourceFolder())) {
         if (entry.path().extension() != ".mp3")
@@ -30,8 +34,11 @@ TEST(ShippedContent, EverySoundDecodesAndIsAudibleWithoutClipping) {
         const auto [lowest, highest] = std::minmax_element(samples.begin(), samples.end());
         EXPECT_GT(std::min<int>(-*lowest, *highest), 2000);
         EXPECT_LT(std::max<int>(-*lowest, *highest), 30000);
+        EXPECT_NE(GxAudio::get()->playEffect(entry.path().filename()), GxAudio::kNoEffect);
+        GxAudio::get()->stopAllEffects();
         ++sounds;
     }
+    GxAudio::get()->shutDown();
     EXPECT_GT(sounds, 0);
 }
 
@@ -55,6 +62,17 @@ TEST(ShippedContent, EverySpeciesStandsOnItsOriginAndMovesWhenItWalks) {
         figure->update(0.25f);
         EXPECT_NE(paintedArea(drawNode(figure, 120, 100)), standing);
     }
+}
+
+TEST(ShippedContent, TheBulldozersSmokeShows) {
+    startGraphics();
+    GxFileUtils::get()->setResourceRoot(resourceFolder());
+    GxParticleSystem* smoke = GxParticleSystem::create("dino/shop/empty_lot/smoke.plist");
+    ASSERT_TRUE(smoke);
+    smoke->setPosition({100, 20});
+    for (int frame = 0; frame < 180; ++frame)
+        smoke->update(1 / 60.f);
+    EXPECT_GT(paintedArea(drawNode(smoke, 200, 200)).size.height, 60);
 }
 
 // Each of these slips would stop the game without a word in the log.
@@ -96,19 +114,63 @@ TEST(ShippedContent, TablesHoldWhatTheGameFindsByPosition) {
     for (int pack = 1; pack <= 6; ++pack)
         EXPECT_EQ(cash.getDictionaryExAt(pack + 1).getString("product"), "dinoCashPack" + std::to_string(pack));
 
-    const RHDict firstShop = table("commercialShop.plist").getArrayEx("AllShop").getDictionaryExAt(0);
+    EXPECT_GE(table("ItemData.plist").getArrayEx("ItemPool").count(), 7);
+    EXPECT_GE(table("ItemData.plist").getArrayEx("SkillPool").count(), 2);
+
+    const RHArray shops = table("commercialShop.plist").getArrayEx("AllShop");
+    // The building tutorial stops all sales until this one is bought.
+    EXPECT_EQ(shops.getDictionaryExAt(2).getDictionaryEx("generalData").getArrayEx("price").getIntAt(0, -1), 0);
+    const RHDict firstShop = shops.getDictionaryExAt(0);
     EXPECT_EQ(firstShop.getDictionaryEx("generalData").getString("type"), "parking");
     EXPECT_GE(firstShop.getDictionaryEx("parkingSpotInfo").count(), 2);
 }
 
-TEST(ShippedContent, EveryTutorialPageHasAButtonToLeaveBy) {
+TEST(ShippedContent, EveryTutorialIsThereAndHasButtonsToLeaveBy) {
     const RHDict tutorials = table("tutorialData.plist").getDictionaryEx("AllTutorialData");
-    ASSERT_GT(tutorials.count(), 0);
+    // Other screens stay shut until these are finished.
+    for (const char* name : {"firstCar", "carIsReadyToSale", "selectTunerShop", "playnetConnect", "lab", "breeding",
+                             "research", "collectionEnd", "worldMap", "cloudSaving", "linkGame", "grandPrix"})
+        EXPECT_TRUE(tutorials.hasObject(name)) << name;
     for (const std::string& name : tutorials.getAllKeys()) {
         const RHArray pages = tutorials.getArrayEx(name);
         EXPECT_GT(pages.count(), 0) << name;
         for (int page = 0; page < pages.count(); ++page)
             EXPECT_NE(pages.getDictionaryExAt(page).getLocalizedReference("buttonString"), "") << name << page;
+        EXPECT_FALSE(pages.getDictionaryExAt(pages.count() - 1).hasObject("buttonDisplayNextPage")) << name;
+    }
+}
+
+TEST(ShippedContent, EventPagesShowTheirTextsAndTakeTaps) {
+    for (const char* file :
+         {"CustomOfferEvent.plist", "deeplinkRewardCash.plist", "deeplinkRewardMysteryCards.plist"}) {
+        const RHDict events = table(file);
+        ASSERT_GT(events.count(), 0) << file;
+        for (const std::string& name : events.getAllKeys()) {
+            SCOPED_TRACE(name);
+            int buttons = 0;
+            for (const RHDict element : GxForeach<GxDictionary>(events.getDictionaryEx(name).getArray("body"))) {
+                EXPECT_EQ(element.getString("text").empty(), !element.hasObject("localizedText"));
+                for (const RHDict button : GxForeach<GxDictionary>(element.getArray("buttonPool"))) {
+                    EXPECT_NE(button.getString("buttonAction"), "");
+                    EXPECT_NE(button.getString("buttonImageName"), "");
+                    ++buttons;
+                }
+            }
+            EXPECT_GT(buttons, 0);
+        }
+    }
+}
+
+TEST(ShippedContent, AnOfferThatIsDeliveredAfterARestartIsTheOneThatWasShown) {
+    const RHDict delivered = table("CashData.plist").getDictionaryEx("SpecialOffer");
+    for (const char* name : {"welcomeKitOffer", "donutOffer", "doubleComboOffer", "mysteryCardOffer"}) {
+        SCOPED_TRACE(name);
+        const RHArray page = table("CustomOfferEvent.plist").getDictionaryEx(name).getArrayEx("body");
+        const RHDict button = page.getDictionaryExAt(page.count() - 1).getArrayEx("buttonPool").getDictionaryExAt(0);
+        const RHDict shown = button.getDictionaryEx("specialOffer");
+        ASSERT_EQ(shown.getString("id"), name);
+        EXPECT_EQ(GxPropertyListSerialization::toXML(shown.getDictionary("offerData")),
+                  GxPropertyListSerialization::toXML(delivered.getDictionary(name)));
     }
 }
 

@@ -19,7 +19,10 @@ def update(folder):
     with open(folder.with_name(folder.name + ".json"), "a+") as record_file:
         fcntl.flock(record_file, fcntl.LOCK_EX)
         record_file.seek(0)
-        record = json.loads(record_file.read() or '{"stamp": "", "outputs": {}}')
+        try:
+            record = json.load(record_file)
+        except ValueError:
+            record = {"stamp": "", "outputs": {}}  # There is none yet, or its build was killed while writing it.
         built = {name: digest for name, digest in record["outputs"].items() if (folder / name).exists()}
         stamp = source_stamp()
         if stamp == record["stamp"] and built == record["outputs"]:

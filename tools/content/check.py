@@ -23,7 +23,7 @@ def placeholders(text):
 
 def read_texts(path):
     elements = ElementTree.parse(path).find("dict")
-    return [(key.text, value.text or "") for key, value in zip(elements[::2], elements[1::2])]
+    return {key.text: value.text or "" for key, value in zip(elements[::2], elements[1::2])}
 
 
 def strings_of(element, key=""):
@@ -41,7 +41,7 @@ class Content:
     def __init__(self, folder):
         self.folder = folder
         self.tables = {path.parent.name: read_texts(path) for path in sorted(folder.glob(f"*/{TEXT_TABLE}"))}
-        self.texts = dict(self.tables[FIRST_LANGUAGE])
+        self.texts = self.tables[FIRST_LANGUAGE]
         self.names = {str(path.relative_to(folder)).removeprefix(FIRST_LANGUAGE + "/") for path in folder.rglob("*")}
         for sheet in folder.rglob("*.plist"):
             if sheet.with_suffix(".png").exists():
@@ -54,12 +54,9 @@ class Content:
                     or any(fnmatch.fnmatchcase(pattern, name) for name in self.not_shipped))
 
     def language_problems(self):
-        for language, table in self.tables.items():
-            place, texts = f"resources/{language}/{TEXT_TABLE}", {}
-            for key, text in table:
-                if key in texts:
-                    yield f"{place}: {key} stands twice"
-                texts[key] = text
+        for language, texts in self.tables.items():
+            place = f"resources/{language}/{TEXT_TABLE}"
+            for key, text in texts.items():
                 if key not in self.texts:
                     yield f"{place}: {key} has no English text"
                 elif placeholders(text) != placeholders(self.texts[key]):

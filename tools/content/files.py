@@ -1,11 +1,13 @@
 """What reaches the resource root unchanged: the hand-written files and the fonts."""
 import shutil
 from dataclasses import dataclass
+from itertools import zip_longest
 from pathlib import Path
 from xml.etree import ElementTree
 
 from . import ROOT, SourceError
 
+VALUE_TAGS = {"dict", "array", "string", "integer", "real", "true", "false"}
 SYSTEM_FONTS = Path("/usr/share/fonts")
 DEFAULT_FONT = ("Russo_One.ttf", "truetype/play/Play-Bold.ttf")
 FALLBACK_FONTS = (
@@ -15,6 +17,26 @@ FALLBACK_FONTS = (
     "truetype/noto/NotoColorEmoji.ttf",
     "opentype/noto/NotoSansCJK-Bold.ttc",
 )
+
+
+def check_shape(element):
+    """The game reads a misshapen property list without a word, and loses entries."""
+    values = list(element)
+    if element.tag == "dict":
+        keys, values = values[::2], values[1::2]
+        seen = set()
+        for key, value in zip_longest(keys, values):
+            if key.tag != "key":
+                raise SourceError(f"<{key.tag}>{(key.text or '').strip()} has no key")
+            if value is None or value.tag == "key":
+                raise SourceError(f"{key.text} has no value")
+            if key.text in seen:
+                raise SourceError(f"{key.text} stands twice")
+            seen.add(key.text)
+    for value in values:
+        if value.tag not in VALUE_TAGS:
+            raise SourceError(f"<{value.tag}> is no value that the game reads")
+        check_shape(value)
 
 
 @dataclass
@@ -30,8 +52,8 @@ class Copy:
     def run(self, folder):
         if self.source.suffix == ".plist":
             try:
-                ElementTree.parse(self.source)
-            except ElementTree.ParseError as error:
+                check_shape(ElementTree.parse(self.source).getroot())
+            except (ElementTree.ParseError, SourceError) as error:
                 raise SourceError(f"resources/{self.name}: {error}") from None
         shutil.copyfile(self.source, folder / self.name)
 
