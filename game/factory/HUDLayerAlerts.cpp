@@ -2,6 +2,7 @@
 
 #include "actions/GxActions.h"
 #include "app/GuiInfo.h"
+#include "base/GxNumbers.h"
 #include "campaigns/CampaignManager.h"
 #include "events/EventManager.h"
 #include "ext/GxForeach.h"
@@ -19,7 +20,6 @@
 #include "services/GameManager.h"
 #include "social/SocialManager.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -76,9 +76,10 @@ GxAction* makeFlicker(const std::string& name, float secondsPerFrame) {
 // Badges
 
 void HUDLayer::checkAllNotification() {
-    const int total = getNotificationNumberForCollectionMenu() + getNotificationNumberForMysteryMenu() +
-                      getNotificationNumberForQuestMenu() + getNotificationNumberForSocialMenu() +
-                      getNotificationNumberForEmployeesMenu() + getNotificationNumberForLaboratory();
+    const int total = gxSaturatedInt(static_cast<double>(getNotificationNumberForCollectionMenu()) +
+                                     getNotificationNumberForMysteryMenu() + getNotificationNumberForQuestMenu() +
+                                     getNotificationNumberForSocialMenu() + getNotificationNumberForEmployeesMenu() +
+                                     getNotificationNumberForLaboratory());
     const bool changed = std::exchange(notificationTotal_, total) != total;
     if (!changed || total == 0 || bottomButtons_->count() < kMenuSlotCount || actionMenu_->getScale() == 0)
         return;
@@ -108,10 +109,11 @@ int HUDLayer::getNotificationNumberForCollectionMenu() {
 }
 
 int HUDLayer::getNotificationNumberForMysteryMenu() {
-    int cards = player().isRewardedVideoEnabledAndAvailable() ? player().getAvailableRewardedVideos() : 0;
+    const int videos = player().isRewardedVideoEnabledAndAvailable() ? player().getAvailableRewardedVideos() : 0;
+    int cards = 0;
     for (GxDictionary* card : GxForeach<GxDictionary>(player().getMysteryCardPool()))
         cards += RHDict(card).getInt("isRevealed") != 1;
-    return std::max(cards, 0);
+    return gxSaturatedSum(videos, cards);
 }
 
 int HUDLayer::getNotificationNumberForEmployeesMenu() {

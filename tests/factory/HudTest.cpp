@@ -430,6 +430,16 @@ TEST_F(HudTest, BadgesCountWhatWaitsInTheMenus) {
     EXPECT_THAT(menuBadges(), ElementsAre("", "", "2", ""));
 }
 
+TEST_F(HudTest, APublishedVideoQuotaWithoutLimitDoesNotOverflowTheBadges) {
+    Jvm::setNetwork(true);
+    AdsService::get()->requestRewardedVideo("");
+    player().setRewardedMaxVideosPerInterval(INT_MAX);
+    player().addMysteryCard(1);
+    player().getCarCollectionPool()->addObject(RHDict::create());
+    stepSeconds(1.1);
+    EXPECT_EQ(hud().getNotificationNumberForMysteryMenu(), INT_MAX);
+}
+
 TEST_F(HudTest, AButtonCaughtInMidHopComesDownAgain) {
     Jvm::setNetwork(true);
     player().setCheatOn(true);

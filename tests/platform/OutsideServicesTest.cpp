@@ -113,6 +113,18 @@ TEST_F(OutsideServices, AReminderThatIsNeverDueDoesNotStopTheOthersFromBeingKept
     EXPECT_THAT(readFile(temporaryFolder() + "Notifications.dat"), testing::HasSubstr("Hatched"));
 }
 
+TEST_F(OutsideServices, ADamagedFileOfRemindersIsReplaced) {
+    const std::string file = temporaryFolder() + "Notifications.dat";
+    for (const std::string& content : {std::string("[[60,"), std::string("[7]"), std::string(1'000'000, '[')}) {
+        writeFile(file, content);
+        JavaObject::CallStaticMethod("com/tulvex/revhavengearmill/TestHost", "keepNotificationsIn",
+                                     "(Ljava/lang/String;)V", JavaString(temporaryFolder()).data());
+        EXPECT_EQ(log.count("StackOverflowError"), 0);
+        GxLocalNotification::createAndSendMissedYou(60, "Hatched", "breeding");
+        EXPECT_THAT(readFile(file), testing::HasSubstr("Hatched"));
+    }
+}
+
 TEST_F(OutsideServices, ComposersHandOverWhatWasSet) {
     EXPECT_FALSE(GxMessageComposer::canSendText() || GxTweetComposer::canSendTweet());
     Jvm::command("sms on");

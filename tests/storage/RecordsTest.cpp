@@ -97,6 +97,16 @@ TEST_F(Records, APlayerSaveWithoutKeysGivesTheDefaults) {
     }
 }
 
+TEST_F(Records, CoinsThatAreNoAmountLoadAsNone) {
+    for (const char* coins : {"nan", "inf", "-inf", "1e999"}) {
+        const RHDict file = savedFrom(PlayerDataRecord());
+        file.setString("generalCoinValue", coins);
+        PlayerDataRecord record;
+        record.loadDataFrom(file);
+        EXPECT_EQ(record.getGeneralCoinValue(), 0) << coins;
+    }
+}
+
 TEST_F(Records, TheCheatSwitchLoadsTheSoundAsOff) {
     PlayerDataRecord record;
     record.setGeneralSoundIsOn(true);

@@ -43,7 +43,7 @@ public final class NotificationsManager {
             JSONArray kept = new JSONArray(Files.readString(file));
             for (int i = 0; i < kept.length(); i++)
                 NOTIFICATIONS.add(Notification.fromJson(kept.getJSONArray(i)));
-        } catch (IOException | JSONException problem) {
+        } catch (IOException | JSONException | StackOverflowError problem) { // The parser has no depth limit.
             System.err.println("Cannot read the notifications in " + file + ": " + problem.getMessage());
         }
     }
