@@ -193,12 +193,16 @@ std::string toText(JNIEnv* env, jstring string) {
     return text;
 }
 
-jstring toJavaString(JNIEnv* env, const std::string& text) {
+std::u16string toUtf16(const std::string& text) {
     std::u16string units;
     units.reserve(text.size());
     for (size_t at = 0; at < text.size();)
         appendUtf16(units, takeUtf8(text, at));
+    return units;
+}
 
+jstring toJavaString(JNIEnv* env, const std::string& text) {
+    const std::u16string units = toUtf16(text);
     jstring string = env->NewString(reinterpret_cast<const jchar*>(units.data()), static_cast<jsize>(units.size()));
     clearException(env, "NewString");
     return string;

@@ -73,7 +73,9 @@ bool clearException(JNIEnv* env, const char* context);
 // Texts cross as UTF-16: JNI's own "UTF" functions mangle every character beyond U+FFFF.
 /// UTF-8; empty for null.
 std::string toText(JNIEnv* env, jstring string);
-/// A new local reference. Bytes that aren't UTF-8 become U+FFFD.
+/// Bytes that aren't UTF-8 become U+FFFD.
+std::u16string toUtf16(const std::string& text);
+/// A new local reference.
 jstring toJavaString(JNIEnv* env, const std::string& text);
 
 } // namespace JavaBridge

@@ -1,5 +1,7 @@
 #include "android/Minidump.h"
 
+#include "Jni/JavaBridge.h"
+
 #include <algorithm>
 #include <cstddef>
 #include <cstdint>
@@ -147,7 +149,7 @@ int addLibrary(dl_phdr_info* loaded, size_t, void* libraries) {
     std::error_code ignored;
     const std::string path =
         *loaded->dlpi_name ? loaded->dlpi_name : std::filesystem::read_symlink("/proc/self/exe", ignored).string();
-    library.path.assign(path.begin(), path.end());
+    library.path = JavaBridge::toUtf16(path);
     for (const ElfW(Phdr)* part = loaded->dlpi_phdr; part != loaded->dlpi_phdr + loaded->dlpi_phnum; ++part) {
         const uintptr_t address = loaded->dlpi_addr + part->p_vaddr;
         if (part->p_type == PT_LOAD) {

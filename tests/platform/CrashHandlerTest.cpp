@@ -6,6 +6,7 @@
 
 #include <csignal>
 #include <cstring>
+#include <dlfcn.h>
 #include <filesystem>
 #include <gmock/gmock.h>
 #include <sys/resource.h>
@@ -113,6 +114,18 @@ TEST_F(CrashHandlerTest, ACrashLeavesOneDumpThatSaysWhereAndStillEndsTheProcess)
             EXPECT_EQ(dump.faultAddress(), kBadAddress);
         }
     }
+}
+
+TEST_F(CrashHandlerTest, ALibraryInAFolderWithAccentsIsNamedSoThatADebuggerFindsIt) {
+    Dl_info zlib;
+    ASSERT_TRUE(dladdr(dlsym(RTLD_DEFAULT, "zlibVersion"), &zlib));
+    const std::string copy = temporaryFolder() + "Zoé/恐竜.so";
+    writeFile(copy, readFile(zlib.dli_fname));
+    EXPECT_DEATH((dlopen(copy.c_str(), RTLD_NOW), startWithHandler(folder), std::abort()), "Succeed");
+
+    const std::u16string name = u"/Zoé/恐竜.so";
+    EXPECT_NE(readFile(filesIn(folder).at(0)).find(reinterpret_cast<const char*>(name.data()), 0, 2 * name.size()),
+              std::string::npos);
 }
 
 TEST_F(CrashHandlerTest, AFolderThatIsGoneIsReported) {
