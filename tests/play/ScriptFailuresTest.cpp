@@ -24,6 +24,7 @@ struct BadScript {
 
 const std::string kInput = "start screen=Input\n";
 const std::string kFaults = "start screen=Faults\n";
+const std::string kUnderADialog = "start\nuntil value started == 1 within 2\nback\nwait 1\n";
 const std::string kSaved = "start screen=Device\ntap \"Write\"\ntype \"7\"\ntap \"Save\"\n";
 
 const BadScript kBadScripts[] = {
@@ -39,6 +40,8 @@ const BadScript kBadScripts[] = {
     {"UnknownStandIn", kInput + "java nonsense", 2, "no such command"},
     {"LogOutOfOrder", kInput + "back\ntap \"Twin\"\nlog \"Left twin\" \"Back\"", 4, "lacks \"Back\""},
     {"SavedOtherwise", kSaved + "saved Note.dat notes/0 > 7", 5, "notes/0 is 7"},
+    {"DialogLeftOpen", kUnderADialog + "step 1", 5, "left at GUI level 1"},
+    {"DialogLeftOpenByAnEarlierGame", kUnderADialog + "start\nstep 1", 5, "left at GUI level 1"},
     {"ProcessVanishes", kFaults + "tap \"Vanish\"", 2, "the game crashed"},
     {"CrashAtExit", kFaults + "tap \"Abort at exit\"", 2, "the game crashed"},
     {"ObjectLeaks", kFaults + "tap \"Leak\"\nquit\nvalue survivors == 0", 4, "survivors is 1"},

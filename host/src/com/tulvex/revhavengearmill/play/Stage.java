@@ -34,6 +34,7 @@ final class Stage implements AutoCloseable {
     private final Map<String, Path> shots = new HashMap<>();
     private Path saveFolder;
     private GameProcess game;
+    private boolean showsTestScreen;
     private long frames;
 
     Stage(Path scriptFolder) throws IOException {
@@ -54,6 +55,7 @@ final class Stage implements AutoCloseable {
         saveFolder = folder.resolve("saves").resolve(settings.get("profile"));
         if (fresh)
             DeviceFiles.deleteTree(saveFolder);
+        showsTestScreen = settings.containsKey("screen");
         game = new GameProcess(scriptFolder, log, journal);
         game.ask("start", DeviceState.capture(), saveFolder.toString(), new JSONObject(settings));
         step(1);
@@ -110,9 +112,14 @@ final class Stage implements AutoCloseable {
             DeviceClock.shift(seconds);
     }
 
+    /** A level that is left over would have locked the player out of the factory. */
     void quitIfRunning() {
-        if (isRunning())
-            game.ask("quit");
+        if (!isRunning())
+            return;
+        int guiLevel = showsTestScreen ? 0 : ((Number)game.ask("value", "guiLevel")).intValue();
+        if (guiLevel != 0)
+            throw new Failure("the game is left at GUI level " + guiLevel + "; close what is open, or say quit");
+        game.ask("quit");
     }
 
     int survivors() {
