@@ -126,7 +126,7 @@ void Sky::scrollNodeAlongX(GxNode* node, float distance) {
 }
 
 void Sky::changeSkyColor(GxColor3B color) {
-    skyColor_ = color;
+    skyColour_ = color;
     GxSpriteExt::tintSpritesOf(this, color);
     GxSpriteExt::tintSpritesOf(building_, color);
     GxSpriteExt::tintSpritesOf(background_, color);
@@ -192,7 +192,7 @@ void Sky::spawnTraveller(const std::string& picture, float heightStep, float low
 }
 
 void Sky::fadeInAndDrift(GxSprite* sprite, float distancePerTick) const {
-    sprite->setColor(skyColor_);
+    sprite->setColor(skyColour_);
     sprite->setOpacity(0);
     sprite->runAction(GxFadeIn::create(kFadeSeconds));
     sprite->runAction(GxRepeatForever::create(GxMoveBy::create(kTickSeconds, {distancePerTick, 0})));

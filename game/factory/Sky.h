@@ -51,5 +51,5 @@ private:
     GxPointer<GxArray> travellers_ = GxArray::create();
     GxWeakRef<GxNode> cloudLayer_;
     GxWeakRef<GxNode> travellerLayer_;
-    GxColor3B skyColor_ = kGxWhite;
+    GxColor3B skyColour_ = kGxWhite;
 };

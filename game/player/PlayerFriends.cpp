@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int kSecondsUntilAcceptance = 10;
+constexpr int kMaxTimeOfAcceptance = 10;
 
 GxDictionary* findPerson(const GxArray* people, const std::string& id, const char* idKey = "id") {
     for (GxDictionary* person : GxForeach<GxDictionary>(people)) {
@@ -79,12 +79,12 @@ void Player::addFriend(GxDictionary* person) {
     const RHDict invited = person;
     if (!person || isFriend(invited.getString("uniqueID")))
         return;
-    invited.setDouble("timeOfAcceptance", PlatformInterface::getCurrentTime() + kSecondsUntilAcceptance);
+    invited.setDouble("timeOfAcceptance", PlatformInterface::getCurrentTime() + kMaxTimeOfAcceptance);
     getPendingFriendPool()->addObject(person);
     if (generalNotificationIsOn()) {
         const std::string text =
             gxFormatText(GxLocalize("notification_add_friend"), invited.getLocalizedString("name"));
-        GxLocalNotification::createAndSend(kSecondsUntilAcceptance, text, GxLocalNotification::Action::Open,
+        GxLocalNotification::createAndSend(kMaxTimeOfAcceptance, text, GxLocalNotification::Action::Open,
                                            "daveruruvidod.mp3", "");
     }
 }

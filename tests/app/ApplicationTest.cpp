@@ -12,6 +12,7 @@
 #include "graphics/GxTextureCache.h"
 #include "platform/PlatformJava.h"
 #include "scene/GxDirector.h"
+#include "scene/GxKeyDispatcher.h"
 #include "scene/GxView.h"
 #include "storage/DiskDataManager.h"
 #include "support/Frames.h"
@@ -134,6 +135,9 @@ TEST_F(ApplicationTest, TheStartUpScreenCoversTheWindowAndIsGoneWithItsPictureOn
     EXPECT_NEAR(picture.maxX(), GxDirector::get()->getWinSize().width, 0.01);
     EXPECT_LT(picture.minY(), 0);
     EXPECT_FALSE(player().isStartUpComplete());
+    startUpScreen()->rotateBg();
+    startUpScreen()->rotateBg();
+    EXPECT_EQ(screen->getChildAt(0)->getRotation(), 20);
 
     // A popup that comes too early waits for the factory.
     const GxPointer<GxNode> popup = GxNode::create();
@@ -208,6 +212,18 @@ TEST_F(ApplicationTest, TheBackgroundSavesSilencesAndSetsRemindersAndTheReturnCa
     GxAudio::get()->pauseMusic();
     tapAt({240, 160});
     EXPECT_FALSE(GxAudio::get()->isMusicPlaying());
+}
+
+TEST_F(ApplicationTest, TheBackgroundClosesTheKeyboard) {
+    struct Field : GxTypingDelegate {
+        void insertText(const std::string&) override {}
+        void deleteBackward() override {}
+        void replaceText(const std::string&) override {}
+    } field;
+    startFactory();
+    ASSERT_TRUE(GxKeyDispatcher::get()->attachKeyboard(&field));
+    application().applicationDidEnterBackground();
+    EXPECT_EQ(GxKeyDispatcher::get()->getTypingDelegate(), nullptr);
 }
 
 TEST_F(ApplicationTest, TerminatingSavesAndEnds) {

@@ -8,6 +8,7 @@
 #include "support/StageFixture.h"
 
 #include <cmath>
+#include <map>
 
 using testing::ElementsAre;
 using testing::FloatNear;
@@ -301,6 +302,24 @@ TEST_F(Layout, ASentenceWithoutBlanksFillsTheLinesOfItsBox) {
     }
     EXPECT_EQ(wordsOf("購入する", 0).size(), 1u);
     EXPECT_EQ(wordsOf("Tyrannosaurus-Triceratops-Zucht", kWidth).size(), 1u);
+}
+
+TEST_F(Layout, ASentenceWithoutBlanksLeavesNoLineNearlyEmptyWhereverItBegins) {
+    constexpr float kWidth = 100;
+    for (int before = 1; before < kWidth; ++before) {
+        SCOPED_TRACE(before);
+        std::map<int, float> lineEnds;
+        const GxNode* label = GxSpriteExt::makeColoredLabel(
+            gxFormat("&sprite:w:%f 工場は留守の間にたくさんのコインを稼ぎました", before / 30.0), {kWidth, 1},
+            GxTextAlignment::Left, 10, kBase, false);
+        for (const GxNode* word : label->getChildren())
+            lineEnds[word->getTag()] = word->getBoundingBox().maxX() + kWidth / 2;
+        for (const auto& [line, end] : lineEnds) {
+            EXPECT_LE(end, kWidth);
+            EXPECT_TRUE(end > 0.7 * kWidth || line == lineEnds.rbegin()->first)
+                << "line " << line << " ends at " << end;
+        }
+    }
 }
 
 TEST_F(Layout, ArabicRunsFromTheRightAndForeignWordsKeepTheirOrder) {

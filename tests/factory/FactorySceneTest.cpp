@@ -2,19 +2,38 @@
 #include "base/GxSettings.h"
 #include "dino/DinoCommercialShopBuilder.h"
 #include "dino/DinoLayerBuilder.h"
+#include "ext/HDLabelTTF.h"
 #include "ext/RHDict.h"
 #include "factory/FrontRoom.h"
 #include "factory/HUDLayer.h"
 #include "factory/JumpingIcon.h"
 #include "factory/MainGameLayer.h"
 #include "factory/Sky.h"
+#include "racing/SimpleCar.h"
 #include "scene/GxTouchDispatcher.h"
 #include "scene/GxView.h"
+#include "services/GameManager.h"
 #include "shops/CommercialShop.h"
 #include "support/Frames.h"
 #include "support/GameFixture.h"
+#include "support/Jvm.h"
 
 #include <gmock/gmock.h>
+
+namespace {
+
+int logins = 0;
+
+} // namespace
+
+// In this program these definitions take the place of the library's.
+void GameManager::loginWithCallBack() {
+    ++logins;
+}
+
+SimpleCar* SimpleCar::createSimpleCar(int, int, bool, bool) {
+    return gxAutorelease(new SimpleCar());
+}
 
 namespace {
 
@@ -269,6 +288,88 @@ TEST_F(FactorySceneTest, RewardsDriftToTheLastDragAndOneAtATimeIsCollected) {
     ASSERT_EQ(pool->count(), 2u);
     EXPECT_NEAR(pool->at<GxNode>(0)->getPosition().x, finger.x + 190, 0.01);
     EXPECT_EQ(pool->at<GxNode>(1)->getPosition(), finger + GxPoint(20, 41));
+}
+
+TEST_F(FactorySceneTest, TiltingTurnsTheFactoryByTheLatestSample) {
+    start();
+    for (const float tilt : {1.0f, -0.2f, 0.0f}) {
+        factory().didAccelerate(0, tilt, 0);
+        stepFrames(2);
+        EXPECT_FLOAT_EQ(factory().getOrbitAngle(), 45 * tilt);
+    }
+}
+
+TEST_F(FactorySceneTest, TheFirstLoginIsTriedEvery15SecondsUntilThereIsANetwork) {
+    start();
+    logins = 0;
+    factory().rescheduleFirstLogin();
+    stepSeconds(16);
+    Jvm::setNetwork(true);
+    stepSeconds(13);
+    EXPECT_EQ(logins, 0);
+    stepSeconds(20);
+    EXPECT_EQ(logins, 1);
+}
+
+TEST_F(FactorySceneTest, StreetCarsStartAtTheFirstShopAndGoBeyondTheStreetsEnd) {
+    start();
+    const GxNode* street = player().getFrontRoomNode();
+    player().getCommercialShopLine()->at<GxNode>(0)->setPositionX(2000);
+    factory().spawnACar();
+    const GxWeakRef<GxNode> car = street->getChildAt(street->getChildCount() - 1);
+    EXPECT_EQ(car->getPosition(), GxPoint(2100, 40));
+
+    for (const int beyondTheEnd : {500, 501}) {
+        ASSERT_TRUE(car);
+        car->setPositionX(kStreetEnd + beyondTheEnd);
+        factory().checkAllCar();
+        stepFrames(1);
+    }
+    EXPECT_FALSE(car);
+}
+
+TEST_F(FactorySceneTest, ARoomThatAddsNoLengthKeepsToTheEndAndItsMoverSlides) {
+    struct Annex : Room {
+        bool init(GxNode* parent, GxPoint, int) override {
+            parent->addChild(roomSprite_ = GxSprite::create());
+            parent->addChild(mover_ = GxSprite::create());
+            return true;
+        }
+        void updateLogo() override {}
+        using Room::mover_, Room::roomSprite_;
+    };
+    start();
+    const GxPointer<Annex> annex = gxCreate<Annex>(&factory(), GxPoint(), 0);
+    annex->update(0);
+    EXPECT_EQ(annex->roomSprite_->getPosition(), GxPoint(kStreetEnd, 0));
+
+    annex->moveAway(0, {500, 0});
+    annex->moveAway(0, {0, 30});
+    stepSeconds(1.1);
+    EXPECT_EQ(annex->mover_->getPosition(), GxPoint(0, 30));
+}
+
+TEST_F(FactorySceneTest, ATintReachesTheStreetsPicturesButNotTheirParts) {
+    start();
+    GxSprite* picture = GxSprite::create();
+    GxSprite* part = GxSprite::create();
+    picture->addChild(part);
+    player().getFrontRoomNode()->addChild(picture);
+    factory().changeFactoryColor({1, 2, 3});
+    EXPECT_EQ(picture->getColor(), (GxColor3B{1, 2, 3}));
+    EXPECT_EQ(part->getColor(), kGxWhite);
+}
+
+TEST_F(FactorySceneTest, TheDebugLinesTellVersionAndLastSaveOneUnderTheOther) {
+    start();
+    player().saveAfterExit();
+    const GxNode* lines = factory().updateDebugLayer();
+    ASSERT_EQ(lines->getChildCount(), 2u);
+    const auto& version = dynamic_cast<const HDLabelTTF&>(*lines->getChildAt(0));
+    const auto& lastSave = dynamic_cast<const HDLabelTTF&>(*lines->getChildAt(1));
+    EXPECT_EQ(version.getString(), "Build/Version : 180/1.8");
+    EXPECT_THAT(lastSave.getString(), testing::StartsWith("last save time : 2024-06-01 12:00:"));
+    EXPECT_LE(lastSave.getBoundingBox().maxY(), version.getBoundingBox().minY());
 }
 
 TEST_F(FactorySceneTest, TheFactoryWorksWithoutASky) {

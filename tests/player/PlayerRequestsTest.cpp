@@ -10,11 +10,13 @@
 #include "files/GxPropertyListSerialization.h"
 #include "platform/PlatformInterface.h"
 #include "products/CarLockManager.h"
+#include "quests/QuestManager.h"
 #include "quests/TutorialMenu.h"
 #include "research/ResearchManager.h"
 #include "services/GameManager.h"
 #include "shops/CommercialEmptyLot.h"
 #include "shops/CommercialShop.h"
+#include "store/CarShopLayer.h"
 #include "store/NeedThisItem.h"
 #include "support/Frames.h"
 #include "support/Jvm.h"
@@ -31,6 +33,7 @@ namespace {
 
 std::vector<std::string> requests;
 GxWeakRef<GxDictionary> easterVariables;
+GxWeakRef<GxArray> loadedItems, loadedRelics, loadedQuests;
 
 /// The requests since the last call.
 std::vector<std::string> asked() {
@@ -66,6 +69,13 @@ float Worker::calculateSpeedFactorOfMovingToChest() const { return 1; }
 float Worker::calculateTimeToReachNode(GxNode*, float speed) const { return getPosition().x / speed; }
 void Worker::goToCar(GxNode*, float delay) { requests.push_back(gxFormat("worker %i after %g", getTag(), delay)); }
 void WorkerManager::eraseAllTempWorker() { requests.push_back("erase temporary workers"); }
+GxArray* WorkerManager::getItemPool() const { return loadedItems; }
+GxArray* WorkerManager::getRelicPool() const { return loadedRelics; }
+GxArray* QuestManager::getCurrentQuestLevelData() const { return loadedQuests; }
+
+int CarShopLayer::getActiveCategory() const { return getTag(); }
+void CarShopLayer::updateShopCard(int category) { requests.push_back(gxFormat("cards of category %i", category)); }
+void EventManager::applyConsequence(GxDictionary* given) { requests.push_back(RHDict(given).getString("gift")); }
 
 bool CommercialShop::isGetCommercialShopDictionnary(int model) { return model < 5; }
 int CommercialShop::getLocalModelIndex() const { return getTag(); }
@@ -248,6 +258,47 @@ TEST_F(Requests, TheAlbumGainsTheCataloguesNewRowsUpToTheLast) {
     ASSERT_EQ(rows.count(), 3);
     EXPECT_EQ(rows.getDictionaryExAt(0).getInt("row"), 7);
     EXPECT_EQ(rows.getDictionaryExAt(2).getInt("row"), 3);
+}
+
+TEST_F(Requests, LoadedItemsRelicsAndQuestsGetTheirTextKeysLikeTheirFiles) {
+    const RHDict item = record({{"itemName", "Energy drink"}});
+    const RHDict relic = record({{"itemName", "Healing potion"}});
+    const RHDict quest = record({{"line2String", "School pets"}});
+    loadedItems = GxArray::create({item.data()});
+    loadedRelics = GxArray::create({relic.data()});
+    loadedQuests = GxArray::create({quest.data()});
+    const RHDict savedQuests = RHDict::create();
+    savedQuests.setArray("currentQuestLevelData", loadedQuests.data());
+    player().saveDictionary(savedQuests, "QuestSaveData.dat");
+
+    player().addLocalizationReferences();
+    EXPECT_EQ(item.getString("localizedItemName"), "lbl_item_energy_drink");
+    EXPECT_EQ(relic.getString("localizedEffectString"), "msg_item_green_potion");
+    const RHArray inFile = RHDict(saved("QuestSaveData.dat")).getArray("currentQuestLevelData");
+    for (const RHDict& repaired : {quest, inFile.getDictionaryExAt(0)})
+        EXPECT_EQ(repaired.getString("localizedLine2String"), "lbl_quest_school");
+}
+
+TEST_F(Requests, AVideoInTheStoreRewardsWhatItsRowSells) {
+    const RHDict parameters = RHDict::create();
+    parameters.setDictionary("consequence", record({{"gift", "a card"}}));
+    player().setRewardedVideoParameters(parameters.data());
+    const GxPointer<CarShopLayer> store = gxCreate<CarShopLayer>();
+    player().setShopScene(store.data());
+    const struct {
+        int row, coins, donuts;
+        std::vector<std::string> requests;
+    } cases[] = {{15, 1300, 20, {"cards of category 16"}},
+                 {14, 1300, 30, {"cards of category 15"}},
+                 {3, 1300, 30, {"a card", "cards of category 4"}}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.row);
+        store->setTag(c.row);
+        EXPECT_EQ(player().completeRewardedVideo(), c.row);
+        EXPECT_EQ(player().getGeneralCoinValue(), c.coins);
+        EXPECT_EQ(player().getGeneralDonutValue(), c.donuts);
+        EXPECT_EQ(asked(), c.requests);
+    }
 }
 
 TEST_F(Requests, TheGrandPrixFollowsItsTutorialAndNeedsAnAccount) {

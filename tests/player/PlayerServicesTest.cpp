@@ -175,6 +175,10 @@ TEST_F(PlayerServices, AnOfferIsDeliveredOnceForEachPayment) {
         player().provideContent("dinospecialoffer3");
         EXPECT_THAT(takeLogged("Event action: "), ElementsAre("closeEvent", "pay"));
     }
+
+    player().beginSpecialOfferPurchase("plain", dict("{product: dinoSpecialOffer4, action: pay}"));
+    player().provideContent("dinospecialoffer4");
+    EXPECT_THAT(takeLogged("Event action: "), ElementsAre("pay"));
 }
 
 TEST_F(PlayerServices, AnOfferBeingBoughtOutlivesACrashAndALaterOffer) {

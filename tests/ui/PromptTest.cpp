@@ -1,16 +1,41 @@
 #include "ui/UiFixture.h"
 
+#include "actions/GxActions.h"
 #include "audio/GxAudio.h"
 #include "battle/Battle.h"
 #include "scene/GxTouchDispatcher.h"
 #include "screens/TestButton.h"
 #include "services/GameManager.h"
+#include "store/NeedThisItem.h"
+#include "support/Jvm.h"
 #include "ui/EventPrompt.h"
 #include "workers/Worker.h"
 
 #include <fstream>
 
 using namespace testing;
+
+namespace {
+
+constexpr int kRespawnCost = 7;
+int revivals = 0;
+GxPointer<GxCallFunc> afterPurchase;
+
+} // namespace
+
+// In this program these definitions take the place of the library's.
+int Battle::getRespawnCost() const {
+    return kRespawnCost;
+}
+
+void Battle::payToReliveTeam() {
+    ++revivals;
+}
+
+NeedThisItem* NeedThisItem::create(Need, int, GxCallFunc* callback) {
+    afterPurchase = callback;
+    return nullptr;
+}
 
 namespace {
 
@@ -158,8 +183,28 @@ TEST_F(Prompt, RevivesTheTeamOnceAndOnlyWhileItsBattleLasts) {
         player().setCurrentBattleScene(atThePress);
         press(picture("greenButton.png"));
         EXPECT_FALSE(prompt);
-        EXPECT_EQ(log.count("RESTORETEAMLIFEVALID"), 1);
+        EXPECT_EQ(revivals, 1);
+        EXPECT_EQ(player().getGeneralCashValue(), 10 - kRespawnCost);
     }
+}
+
+TEST_F(Prompt, ARevivalThatWaitedForAPurchaseIsPaidFor) {
+    Jvm::setNetwork(true);
+    const GxPointer<Battle> battle = gxCreate<Battle>();
+    player().setCurrentBattleScene(battle.data());
+    player().setGeneralCashValue(kRespawnCost - 1);
+    show(EventPrompt::createForBattleRestoreLife());
+    press(picture("greenButton.png"));
+    EXPECT_EQ(revivals, 0);
+    EXPECT_EQ(player().getGeneralCashValue(), kRespawnCost - 1);
+    ASSERT_TRUE(afterPurchase);
+
+    player().addCash(25);
+    scene->runAction(std::exchange(afterPurchase, nullptr));
+    stepSeconds(1);
+    EXPECT_EQ(revivals, 1);
+    EXPECT_EQ(player().getGeneralCashValue(), 24);
+    EXPECT_EQ(guiLevel(), 0);
 }
 
 TEST_F(Prompt, TheDailyGiftWaitsWhileFriendsAreInvited) {
