@@ -8,6 +8,8 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace {
 
@@ -74,6 +76,20 @@ bool printRow(const Figure& figure) {
     return passes;
 }
 
+/// What one figure leaves behind (a driver's threads, a scattered heap, managers) must not weigh on the next.
+bool printRowInOwnProcess(const Figure& figure) {
+    std::fflush(stdout);
+    const pid_t child = fork();
+    if (child == 0)
+        std::exit(printRow(figure) ? EXIT_SUCCESS : EXIT_FAILURE);
+    int status = 0;
+    if (child < 0 || waitpid(child, &status, 0) < 0 || !WIFEXITED(status)) {
+        std::printf(kRowFormat, figure.name.c_str(), "", "", "", "", "CRASHED");
+        return false;
+    }
+    return WEXITSTATUS(status) == EXIT_SUCCESS;
+}
+
 } // namespace
 
 int main(int count, char** arguments) {
@@ -88,7 +104,7 @@ int main(int count, char** arguments) {
     for (const Figure* figure : Figure::all()) {
         const auto isInName = [&](const char* word) { return figure->name.find(word) != std::string::npos; };
         if (count == 1 || std::any_of(arguments + 1, arguments + count, isInName))
-            ++(printRow(*figure) ? passed : failed);
+            ++(printRowInOwnProcess(*figure) ? passed : failed);
     }
     std::printf("%d within their limits, %d over\n", passed, failed);
     return failed == 0 && passed > 0 ? EXIT_SUCCESS : EXIT_FAILURE;
