@@ -74,14 +74,13 @@ GxSprite* makeScrollBarPart(GxSize size, GxColor3B color, GxPoint position) {
     return part;
 }
 
-/// For trying out the rankings and the rewards for invitations.
-void cheatSocially() {
+/// For trying out the rankings.
+void storeRandomRank() {
     constexpr int kWorstRank = 2000;
     CampaignManager& campaigns = *CampaignManager::get();
     const GxArray* history = campaigns.getAllEventHistory();
     campaigns.storeRank(static_cast<int>(gxRandomFraction() * kWorstRank),
                         gxFormat("event%zu", history ? history->count() : 0));
-    SocialManager::get()->setFriendsInvited(SocialManager::get()->getFriendsInvited() + 1);
 }
 
 } // namespace
@@ -125,8 +124,11 @@ bool HUDLayer::beginOnFactory(const GxTouch& touch) {
 bool HUDLayer::beginOnLevelBar(const GxTouch& touch) {
     if (!levelBar_->getBoundingBox().containsPoint(touch.location))
         return false;
-    if (player().cheatAreOn())
-        cheatSocially();
+    if (player().cheatAreOn()) {
+        storeRandomRank();
+        if (isHit(levelBar_, touch)) // Not during a press.
+            SocialManager::get()->setFriendsInvited(SocialManager::get()->getFriendsInvited() + 1);
+    }
     return true;
 }
 
