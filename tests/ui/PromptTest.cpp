@@ -20,6 +20,7 @@ namespace {
 constexpr int kRespawnCost = 7;
 int revivals = 0;
 GxPointer<GxCallFunc> afterPurchase;
+GxArray* friends = nullptr;
 
 } // namespace
 
@@ -30,6 +31,10 @@ int Battle::getRespawnCost() const {
 
 void Battle::payToReliveTeam() {
     ++revivals;
+}
+
+GxArray* GameManager::getAllGamePlayingFriends() const {
+    return friends;
 }
 
 NeedThisItem* NeedThisItem::create(Need, int, GxCallFunc* callback) {
@@ -245,6 +250,19 @@ TEST_F(Prompt, AKnownLanguageIsSavedAndEndsTheGame) {
 TEST_F(Prompt, NamesTheUpgradedModel) {
     const auto prompt = show(EventPrompt::createForStageKitCar(2));
     EXPECT_THAT(shown<HDLabelTTF>(prompt), Contains(Property(&HDLabelTTF::getString, "Triceratops")));
+}
+
+TEST_F(Prompt, ShowsAFriendsNameAsTextWhateverCodesItHolds) {
+    const RHDict person = RHDict::create();
+    person.setString("id", "42");
+    person.setString("name", "&sprite:whiteSquare.png:99");
+    const GxPointer<GxArray> list = friends = GxArray::create({person.data()});
+    for (const auto create : {&EventPrompt::createFriendAcceptedRequest, &EventPrompt::createFriendAlreadyAdded}) {
+        const auto prompt = show(create("42"));
+        EXPECT_FALSE(picture("whiteSquare.png"));
+        EXPECT_THAT(shown<HDLabelTTF>(prompt), Contains(Property(&HDLabelTTF::getString, HasSubstr("whiteSquare"))));
+        pressBack();
+    }
 }
 
 // All prepared prompts
