@@ -15,7 +15,7 @@ final class TestServer {
     static String[] start(String folder) throws IOException {
         server = new LocalServer(Path.of(folder));
         server.start();
-        var settings = server.gameSettings().entrySet().stream();
+        var settings = server.gameSettings(key -> false).entrySet().stream();
         return settings.flatMap(setting -> Stream.of(setting.getKey(), setting.getValue())).toArray(String[] ::new);
     }
 

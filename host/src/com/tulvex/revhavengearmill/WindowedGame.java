@@ -35,7 +35,7 @@ final class WindowedGame {
         Path data = dataFolder();
         try (LocalServer server = new LocalServer(data.resolve("server"))) {
             server.start();
-            server.gameSettings().forEach(WindowedGame::setUnlessConfigured);
+            server.gameSettings(WindowedGame::isConfigured).forEach(WindowedGame::setUnlessConfigured);
             String profile = GearmillBox2D.checkSetting("profile", "[\\w-]+", "default");
             GearmillBox2D.keepFilesIn(data.resolve("saves").resolve(profile));
             String screen = GameSurface.getSetting("screen", "");
@@ -59,6 +59,10 @@ final class WindowedGame {
                 throw new IllegalArgumentException("expected a script or key=value, not " + argument);
             GameSurface.setSetting(setting[0], setting[1]);
         }
+    }
+
+    private static boolean isConfigured(String key) {
+        return !GameSurface.getSetting(key, "").isEmpty();
     }
 
     private static void setUnlessConfigured(String key, String value) {

@@ -47,7 +47,7 @@ final class Stage implements AutoCloseable {
     void start(boolean fresh, Map<String, String> givenSettings) throws IOException {
         quitIfRunning();
         Map<String, String> settings = new HashMap<>(DEFAULT_SETTINGS);
-        settings.putAll(server.gameSettings());
+        settings.putAll(server.gameSettings(givenSettings::containsKey));
         settings.putAll(givenSettings);
         if (!settings.get("profile").matches("[\\w-]+"))
             throw new Failure("a profile's name is made of letters and digits");

@@ -12,6 +12,7 @@ import java.util.Map;
 import java.util.TreeMap;
 import java.util.concurrent.ExecutorService;
 import java.util.concurrent.Executors;
+import java.util.function.Predicate;
 
 /** Stands in for the makers' servers on this machine, with its data in a folder. Any thread may call it. */
 public final class LocalServer implements AutoCloseable {
@@ -60,11 +61,16 @@ public final class LocalServer implements AutoCloseable {
         server = null;
     }
 
-    /** The settings that point a game at this server. They hold its keys: don't log them. */
-    public synchronized Map<String, String> gameSettings() {
+    /**
+     * The settings that point a game at this server. They hold its keys: don't log them. A service whose address is
+     * configured adds none, or another server would be asked over plain HTTP and with this one's keys.
+     */
+    public synchronized Map<String, String> gameSettings(Predicate<String> isConfigured) {
         Map<String, String> settings = new TreeMap<>();
-        for (Service service : services)
-            settings.putAll(service.gameSettings(server.getAddress().getPort()));
+        for (Service service : services) {
+            if (!isConfigured.test(service.addressSetting()))
+                settings.putAll(service.gameSettings(server.getAddress().getPort()));
+        }
         return settings;
     }
 

@@ -32,7 +32,12 @@ final class PushService implements Service {
 
     @Override
     public Map<String, String> gameSettings(int port) {
-        return Map.of("push_server", "http://127.0.0.1:" + port, "push_app_id", appId, "push_rest_key", key);
+        return Map.of(addressSetting(), "http://127.0.0.1:" + port, "push_app_id", appId, "push_rest_key", key);
+    }
+
+    @Override
+    public String addressSetting() {
+        return "push_server";
     }
 
     @Override

@@ -9,6 +9,9 @@ interface Service {
     /** The settings that point a game at this service. */
     Map<String, String> gameSettings(int port);
 
+    /** The one of them that says where the service is. */
+    String addressSetting();
+
     boolean accepts(HttpExchange request);
 
     Answer answer(HttpExchange request) throws IOException;

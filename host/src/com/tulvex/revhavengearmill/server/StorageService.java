@@ -61,10 +61,15 @@ final class StorageService implements Service {
     public Map<String, String> gameSettings(int port) {
         Map<String, String> settings = new HashMap<>(BUCKET_SETTINGS);
         settings.put("storage_scheme", "http");
-        settings.put("storage_host", DOMAIN + ":" + port);
+        settings.put(addressSetting(), DOMAIN + ":" + port);
         settings.put("storage_access_key", keys.id);
         settings.put("storage_secret_key", keys.secret);
         return settings;
+    }
+
+    @Override
+    public String addressSetting() {
+        return "storage_host";
     }
 
     @Override
