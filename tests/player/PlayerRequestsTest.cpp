@@ -54,6 +54,7 @@ void hire(int tag, float x) {
 }
 
 constexpr int kBusyWorker = 9;
+constexpr int kCollectableShop = 900;
 constexpr int kSecondsPlayed = 60'000;
 
 } // namespace
@@ -79,6 +80,8 @@ void EventManager::applyConsequence(GxDictionary* given) { requests.push_back(RH
 
 bool CommercialShop::isGetCommercialShopDictionnary(int model) { return model < 5; }
 int CommercialShop::getLocalModelIndex() const { return getTag(); }
+bool CommercialShop::isCollectable() const { return getTag() == kCollectableShop; }
+double CommercialShop::getTimeForLastCarToBeSold() const { return PlatformInterface::getCurrentTime() + getTag(); }
 void CommercialShop::restoreAllCars() { requests.push_back("restore its products"); }
 void CommercialShop::resetTimer() { requests.push_back("reset a shop"); }
 void TreasureChest::openFail() { requests.push_back("fail a chest"); Player::get()->removeChest(this); }
@@ -242,6 +245,24 @@ TEST_F(Requests, ProductsBuiltTooFastOrTooCheaplyCountAgainstARichPlayer) {
         player().setTotalCoinEarned(c.built * c.coinsPerProduct);
         EXPECT_EQ(player().checkCheaterProbability(), c.score) << &c - cases;
     }
+}
+
+TEST_F(Requests, TheSoldOutReminderComesWithTheLastSaleOfAnyShop) {
+    const auto remindWithShopSellingFor = [](int seconds) {
+        CommercialShop* shop = gxAutorelease(new CommercialShop());
+        shop->setTag(seconds);
+        Player::get()->getCommercialShopLine()->addObject(shop);
+        Jvm::clearJournal();
+        Player::get()->makeAllCarAreSoldNotification();
+        return Jvm::journal();
+    };
+    const auto cancelled = testing::HasSubstr("cancelByType(, allCarAreSold");
+    const auto sentFor500Seconds = testing::ContainsRegex("addNotification\\(500.*allCarAreSold");
+    EXPECT_THAT(remindWithShopSellingFor(2), IsEmpty());
+    for (const int seconds : {500, 100, kCollectableShop})
+        EXPECT_THAT(remindWithShopSellingFor(seconds), ElementsAre(cancelled, sentFor500Seconds)) << seconds;
+    player().setGeneralNotificationIsOn(false);
+    EXPECT_THAT(remindWithShopSellingFor(600), ElementsAre(cancelled));
 }
 
 TEST_F(Requests, TheAlbumGainsTheCataloguesNewRowsUpToTheLast) {

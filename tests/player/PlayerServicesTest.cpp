@@ -162,6 +162,18 @@ TEST_F(PlayerServices, ACashPackGivesItsQuantityAndIsSavedAtOnce) {
     EXPECT_EQ(player().convertProductId("playnetdinoCashPack2"), "dinocashpack2");
 }
 
+TEST_F(PlayerServices, APurchaseDuringATutorialIsSavedWhenTheTutorialIsOver) {
+    player().setGeneralXpValue(1);
+    player().saveAfterExit();
+    player().setRunningTutorial(true);
+    player().provideContent("dinocashpack1");
+    play(8);
+    EXPECT_EQ(RHDict(saved("PlayerSaveData.dat")).getInt("generalCashValue"), 10);
+    player().setRunningTutorial(false);
+    play(8);
+    EXPECT_EQ(RHDict(saved("PlayerSaveData.dat")).getInt("generalCashValue"), 35);
+}
+
 TEST_F(PlayerServices, AnOfferIsDeliveredOnceForEachPayment) {
     player().setSpecialOffer("welcomeKitOffer");
     EXPECT_EQ(player().getLocalizedSpecialOfferNameForCard(),
@@ -373,7 +385,6 @@ TEST_F(PlayerServices, RemindersComeAtTheirTimesAndWithTheirTypes) {
     player().setGeneralNotificationIsOn(false);
     player().makeDonutIsFullNotification();
     player().makeMissYouNotifications();
-    player().makeAllCarAreSoldNotification();
     EXPECT_THAT(takeCalls("NotificationsManager."),
                 ElementsAre("cancelByType(, donuts, daveruruVidod.mp3)", "cancelByType(, missYou, daveruruVidod.mp3)"));
 }
