@@ -50,6 +50,8 @@ public:
     GxArray* getAllCustomEvent() const;
     void addCustomEventByName(const std::string& name, const RHDict& source, bool stampStartDate = true);
     void displayCustomEventByName(const std::string& name, GxDictionary* source, const std::string& pageName);
+    /// Shows the first page of an event of `getCustomOfferData`.
+    void displayCustomOffer(const std::string& name) { displayCustomEventByName(name, getCustomOfferData(), "body"); }
     void addLocalOnlineEvent();
     /// In percent.
     float getDiscountForItemType(const std::string& type, int index);

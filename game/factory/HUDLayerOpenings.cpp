@@ -95,7 +95,7 @@ void HUDLayer::displayRecordingMenu() {
         return;
     }
     EventManager& events = *EventManager::get();
-    events.displayCustomEventByName(kRecordingEvent, events.getCustomOfferData(), "body");
+    events.displayCustomOffer(kRecordingEvent);
     if (RHDict(events.getVariableForEventIdentifier(kRecordingEvent)).getInt("frontCamOn") > 0)
         player.startFrontCameraDisplay();
 }

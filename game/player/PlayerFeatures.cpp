@@ -20,11 +20,6 @@ constexpr std::size_t kMostWorkersWithoutRestRoom = 7;
 constexpr int kWorkForceForCrafting = 2000;
 constexpr int kFinishNowZ = 100;
 
-void displayEvent(const std::string& name) {
-    EventManager* events = EventManager::get();
-    events->displayCustomEventByName(name, events->getCustomOfferData(), "body");
-}
-
 GxArray* albumRowsOf(const RHDict& data) {
     return data.getObject<GxArray>("NumberOfCarPerRow");
 }
@@ -107,19 +102,19 @@ void Player::displayGrandPrix() {
         screens_.grandPrixTutorial = TutorialMenu::create("grandPrix", 0, this);
         addPopupWindow(screens_.grandPrixTutorial, 0);
     } else if (cheatAreOn() || !GameManager::get()->getCurrentUserId().empty()) {
-        displayEvent("grandPrix");
+        EventManager::get()->displayCustomOffer("grandPrix");
     }
 }
 
 void Player::displayHallOfFame() {
     if (!isTutorialFinished("hallOfFame"))
         finishTutorial("hallOfFame");
-    displayEvent("hallOfFame");
+    EventManager::get()->displayCustomOffer("hallOfFame");
 }
 
 void Player::displayDungeonMenu() {
     if (getGeneralPlayerLevel() >= getMinDungeonLevel())
-        displayEvent("dungeonMenu");
+        EventManager::get()->displayCustomOffer("dungeonMenu");
 }
 
 void Player::CreateForCar(GxCallFunc* onDone, GxCallFunc* onUpdate, double endTime, int priceInCash) {

@@ -6,6 +6,7 @@
 #include "events/EventManager.h"
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
+#include "ext/GxSpriteExt.h"
 #include "ext/GxThreadExecutor.h"
 #include "factory/MainGameLayer.h"
 #include "graphics/GxLayerGradient.h"
@@ -30,18 +31,12 @@ constexpr float kWaitingBeat = 0.2f;
 constexpr std::uint8_t kWaitingDimOpacity = 128;
 constexpr float kSpinnerGap = 16;
 
-constexpr GxColor4B kDarkTop{1, 1, 1, 80};
-constexpr GxColor4B kDarkBottom{1, 1, 1, 200};
-constexpr float kDarkFadeSeconds = 0.3f;
-
 GxTask popupTask(GxPointer<GxNode> node, int zOffset) {
     return [node, zOffset] { Player::get()->addPopupWindow(node, zOffset); };
 }
 
 GxSprite* createSpinner(float scale, float degreesPerBeat) {
-    GxSprite* spinner = GxSprite::createOrEmpty("loadingCircle.png");
-    if (GxTexture* texture = spinner->getTexture())
-        texture->setAliasTexParameters();
+    GxSprite* spinner = GxSpriteExt::useAliasTexParams(GxSprite::createOrEmpty("loadingCircle.png"));
     spinner->setScale(scale);
     spinner->runAction(GxRepeatForever::create(GxRotateBy::create(kWaitingBeat, degreesPerBeat)));
     return spinner;
@@ -87,8 +82,7 @@ void Player::displayWelcomeToPlaynet() {
                                       GxCallFunc::create(this, &Player::displayWelcomeToPlaynet)}));
         return;
     }
-    EventManager* events = EventManager::get();
-    events->displayCustomEventByName("loginPlaynet", events->getCustomOfferData(), "body");
+    EventManager::get()->displayCustomOffer("loginPlaynet");
 }
 
 void Player::showLoadingCircle(GxNode* parent) {
@@ -137,10 +131,7 @@ HDLabelTTF* Player::displayLoadingOnTopOfSprite(GxNode* node, const std::string&
 }
 
 GxLayer* Player::drawDarkBg() const {
-    GxLayer* layer = GxLayerGradient::create(kDarkTop, kDarkBottom);
-    layer->setOpacity(0);
-    layer->runAction(GxFadeIn::create(kDarkFadeSeconds));
-    return layer;
+    return GxSpriteExt::createDarkBackground();
 }
 
 void Player::setStartUpComplete(bool complete) {

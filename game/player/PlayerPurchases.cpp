@@ -124,7 +124,8 @@ void Player::provideContent(game::ItemData* item) {
 
 void Player::provideContent(const std::string& productId) {
     gxLog("provideContent to productID: %s", productId.c_str());
-    // The offer leaves the disk together with the save that holds its content, unless a tutorial or a pause puts that off.
+    // The offer leaves the disk together with the save that holds its content, unless a tutorial or a pause puts that
+    // off.
     const DiskDataManager::SavePass pass;
     if (StringUtils::hasPrefix(productId, kCashPackPrefix))
         deliverCashPack(*this, productId);

@@ -42,8 +42,7 @@ bool canBeUsedBy(const std::string& userId, const std::string& code, const RHDic
 void showVerdict(const char* eventName) {
     if (const GxPointer<OnlineEventWindow> window = Player::get()->getCurrentOnlineEventWindow())
         window->exitMenu();
-    EventManager* events = EventManager::get();
-    events->displayCustomEventByName(eventName, events->getCustomOfferData(), "body");
+    EventManager::get()->displayCustomOffer(eventName);
 }
 
 void refuseCode() {

@@ -9,15 +9,16 @@
 #include "platform/AdsService.h"
 #include "platform/PlatformInterface.h"
 #include "store/CarShopLayer.h"
+#include "store/StoreCategory.h"
 #include "ui/EventPrompt.h"
 
 #include <algorithm>
 
 namespace {
 
-// Rows of the store
-constexpr int kDonutsRow = 14;
-constexpr int kCoinsRow = 15;
+// As `CarShopLayer::getActiveCategory` numbers them
+constexpr int kDonutsRow = kDonutsCategory - 1;
+constexpr int kCoinsRow = kCoinsCategory - 1;
 
 constexpr int kCoinsPerVideo = 100;
 constexpr int kGiftsPerDay = 5;

@@ -9,7 +9,7 @@ public:
     virtual void setActiveCategory(int category);
     void updateRewardedButton();
     bool getScrollBarNodeIsLocked() const;
-    /// The row, which counts from 0.
+    /// The store's own number of the tab on display. For donuts and coins it is one less than the `StoreCategory`.
     int getActiveCategory() const;
     void callLoadNewCategory();
     void updateTips();

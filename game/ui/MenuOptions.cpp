@@ -74,11 +74,6 @@ HUDLayer* factoryHud() {
     return factory ? factory->getMainHud() : nullptr;
 }
 
-void showCustomPage(const std::string& name) {
-    EventManager* events = EventManager::get();
-    events->displayCustomEventByName(name, events->getCustomOfferData(), "body");
-}
-
 /// Cancels them, and schedules them again while notifications are on.
 void refreshOnlineEventNotifications() {
     const RHDict event = EventManager::get()->getCurrentOnlineEvent();
@@ -328,11 +323,11 @@ void MenuOptions::validateFBButton() {
 }
 
 void MenuOptions::validateProblemReport() {
-    showCustomPage("supportPage");
+    EventManager::get()->displayCustomOffer("supportPage");
 }
 
 void MenuOptions::validateLanguageButton() {
-    showCustomPage("languagePage");
+    EventManager::get()->displayCustomOffer("languagePage");
 }
 
 void MenuOptions::validateCreditsButton() {
