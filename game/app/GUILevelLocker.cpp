@@ -13,6 +13,7 @@ void GUILevelLocker::lock() {
     if (locked_)
         return;
     locked_ = true;
+    resetCountAtLock_ = GuiInfo::get()->getResetCount();
     menuLevel_ = GuiInfo::pushGui();
 }
 
@@ -21,8 +22,8 @@ void GUILevelLocker::unlock() {
         return;
     locked_ = false;
     menuLevel_ = 0;
-    // A menu may outlive the player.
-    if (GuiInfo::get())
+    // A menu may outlive the player, or the game whose level it raised.
+    if (const GuiInfo* gui = GuiInfo::get(); gui && gui->getResetCount() == resetCountAtLock_)
         GuiInfo::popGui();
 }
 

@@ -27,4 +27,5 @@ public:
 private:
     mutable int menuLevel_ = 0;
     bool locked_ = false;
+    int resetCountAtLock_ = 0;
 };

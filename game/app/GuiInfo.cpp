@@ -7,6 +7,12 @@ GuiLevelChangeListener::~GuiLevelChangeListener() {
         GuiInfo::unregisterChangeListener(this);
 }
 
+void GuiInfo::reset() {
+    instance_ = this;
+    setIsInMenuLevel(0);
+    ++resetCount_;
+}
+
 int GuiInfo::pushGui() {
     const int level = get()->getIsInMenuLevel() + 1;
     get()->changeLevel(level);

@@ -20,6 +20,9 @@ public:
     ~GuiInfo() override { instance_ = nullptr; }
     /// Null before the player exists.
     static GuiInfo* get() { return instance_; }
+    /// For a game that starts anew: back to level 0, which undoes every rise so far. No listener is told.
+    void reset();
+    int getResetCount() const { return resetCount_; }
 
     /// Returns the new level.
     static int pushGui();
@@ -38,4 +41,5 @@ private:
     static inline GuiInfo* instance_ = nullptr;
 
     std::vector<GuiLevelChangeListener*> listeners_;
+    int resetCount_ = 0;
 };

@@ -80,7 +80,7 @@ bool Player::init() {
 
     if (mainGameLayer_)
         mainGameLayer_->setMainHud(nullptr);
-    guiInfo_->setIsInMenuLevel(0);
+    guiInfo_->reset();
     updateBadgeCount();
     if (cheatAreOn()) {
         tuning_.secondsForFreeDonuts = kCheatSecondsForFreeDonuts;

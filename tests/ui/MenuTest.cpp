@@ -54,6 +54,19 @@ TEST_F(GuiLevel, FallsOnceForEachRiseAndOnlyTheTopHolderIsLive) {
     EXPECT_EQ(guiLevel(), 0);
 }
 
+TEST_F(GuiLevel, AMenuThatOutlivesARestartLeavesTheNewGamesLevelAlone) {
+    GUILevelLocker old(true);
+    Player::get()->resetData();
+    EXPECT_EQ(guiLevel(), 0);
+    const GUILevelLocker popup(true);
+    old.unlock();
+    EXPECT_EQ(guiLevel(), 1);
+
+    old.lock();
+    old.unlock();
+    EXPECT_EQ(guiLevel(), 1);
+}
+
 TEST_F(GuiLevel, ListenersMayComeGoAndDieWhileTheyAreTold) {
     for (const auto change : {+[] { GuiInfo::pushGui(); }, +GuiInfo::popGui}) {
         Listener first;
