@@ -1,6 +1,7 @@
 #include "player/Player.h"
 
 #include "ext/GxForeach.h"
+#include "player/SaveFileNames.h"
 #include "player/TextReferences.h"
 #include "products/CarLockManager.h"
 #include "quests/QuestManager.h"
@@ -80,7 +81,7 @@ void Player::addCarLockSaveLocalization() {
 void Player::addCollectionLocalization() {
     const RHDict collection = CarLockManager::get()->getCollectionData();
     repairEachModel(TextReferences::addToCollectionEntry, collection.getDictionary("CarPool"));
-    saveDictionary(collection, "collectionData.dat");
+    saveDictionary(collection, SaveFile::kCollection);
 }
 
 void Player::addItemLocalization() {

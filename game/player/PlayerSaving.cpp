@@ -177,7 +177,7 @@ std::vector<std::string> Player::getAllFileToSaveName() const {
             SaveFile::kBuildQueue,
             "CarLockSaveData.dat",
             SaveFile::kAvatar,
-            "collectionData.dat",
+            SaveFile::kCollection,
             SaveFile::kMysteryCards,
             SaveFile::kCarCollection,
             SaveFile::kCommercialLine,

@@ -8,6 +8,7 @@ inline constexpr const char* kTutorials = "allTutorialSave.dat";
 inline constexpr const char* kCarsBuilt = "carBuiltData.dat";
 inline constexpr const char* kBuildQueue = "carToBuildPool.dat";
 inline constexpr const char* kAvatar = "playerAvatarDic.dat";
+inline constexpr const char* kCollection = "collectionData.dat";
 inline constexpr const char* kMysteryCards = "mysteryCardPool.dat";
 inline constexpr const char* kCarCollection = "carCollectionPool.dat";
 inline constexpr const char* kCommercialLine = "commercialLineToSave.dat";

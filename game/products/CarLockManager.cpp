@@ -4,6 +4,7 @@
 #include "base/GxString.h"
 #include "ext/StringUtils.h"
 #include "player/Player.h"
+#include "player/SaveFileNames.h"
 #include "storage/DiskDataManager.h"
 
 namespace {
@@ -22,7 +23,7 @@ GxDictionary* readTable(const std::string& name) {
 }
 
 GxDictionary* loadCollection(const RHDict& catalogue) {
-    GxDictionary* saved = Player::get()->loadDictionary("collectionData.dat");
+    GxDictionary* saved = Player::get()->loadDictionary(SaveFile::kCollection);
     if (saved->objectForKey(kAlbumRows))
         return saved;
     const RHDict fresh = RHDict::create();
