@@ -20,7 +20,7 @@ using JavaBridge::toText;
 
 namespace {
 
-constexpr const char* kTitle = "Dino Factory";
+constexpr const char* kTitle = "Dino Works";
 /// In the background a frame only waits for events, but it returns now and then so that Java can end the game.
 constexpr float kBackgroundWaitSeconds = 0.25f;
 

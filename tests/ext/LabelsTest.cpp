@@ -329,7 +329,7 @@ TEST_F(Layout, ArabicRunsFromTheRightAndForeignWordsKeepTheirOrder) {
     } cases[] = {
         {"ربح مصنعك الآن", {2, 1, 0}},
         {"ربح 12 500 الآن", {3, 1, 2, 0}},
-        {"Dino Factory معك كل يوم", {4, 3, 2, 0, 1}},
+        {"Dino Works معك كل يوم", {4, 3, 2, 0, 1}},
         {"أحمد علي sent you a gift", {1, 0, 2, 3, 4, 5}},
         {"ربح مصنعك &BR& كل يوم", {1, 0, 3, 2}},
     };
