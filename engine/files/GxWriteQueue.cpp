@@ -99,20 +99,28 @@ void removeMoveList(const std::string& folder) {
     syncFolder(folder); // A list that came back would vouch for the next save's unfinished drafts.
 }
 
+bool giveUp(const Paths& drafts) {
+    std::for_each(drafts.begin(), drafts.end(), removeDraft);
+    return false;
+}
+
 /// One file needs no list: its move is all or nothing by itself.
 bool moveTogether(const Paths& drafts) {
     const std::string folder = GxFileUtils::get()->getWritablePath();
     const bool needsList = drafts.size() > 1;
     if (needsList && !writeMoveList(folder, drafts))
-        return false;
+        return giveUp(drafts);
     bool moved = true;
     for (const std::string& path : drafts)
         moved &= moveDraft(path);
+    // Some files may be new already: the list and the other drafts stay, for the next write or the next start.
+    if (!moved)
+        return needsList ? false : giveUp(drafts);
     if (needsList)
         removeMoveList(folder);
     else if (!drafts.empty())
         syncFolder(folder);
-    return moved;
+    return true;
 }
 
 template <class Writes>
@@ -122,10 +130,7 @@ bool writeTogether(const Writes& writes) {
         const std::optional<std::string> bytes = write.content();
         return !bytes || writeDraft(drafts.emplace_back(write.path), *bytes);
     });
-    if (drafted && moveTogether(drafts))
-        return true;
-    std::for_each(drafts.begin(), drafts.end(), removeDraft);
-    return false;
+    return drafted ? moveTogether(drafts) : giveUp(drafts);
 }
 
 } // namespace
@@ -188,6 +193,8 @@ void GxWriteQueue::waitFor(const std::string& path) {
 void GxWriteQueue::release(const std::string& path) {
     Lock lock(mutex_);
     waitFor(path, lock);
+    if (find(failedGroup_, path))
+        removeDraft(path);
     erase(failedGroup_, path);
     erase(failedAlone_, path);
 }
@@ -239,6 +246,7 @@ void GxWriteQueue::run() {
         Batch& batch = queue_.front();
         takeUpFailed(batch);
         lock.unlock();
+        finishInterruptedGroup();
         const bool written = writeTogether(batch.writes);
         lock.lock();
         finishFirst(written);

@@ -27,7 +27,7 @@ public:
     /// The files of a group go in together: after a crash all of them are new, or none. Groups nest.
     void beginGroup();
     void endGroup();
-    /// Completes the group that the last run was moving into place when it ended.
+    /// Completes the group whose moves broke off, because one failed or the last run ended.
     static void finishInterruptedGroup();
 
     /// Call before reading the file. A write that is waited for leaves the open group.

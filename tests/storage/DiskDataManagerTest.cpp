@@ -9,6 +9,8 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cerrno>
+#include <climits>
 #include <csignal>
 #include <fcntl.h>
 #include <filesystem>
@@ -22,6 +24,7 @@ using namespace std::chrono_literals;
 namespace {
 
 std::atomic<int> stepsUntilKill = -1;
+std::atomic<int> movesLeft = INT_MAX;
 std::atomic<bool> diskIsSlow = false;
 std::atomic<bool> diskIsHeld = false;
 
@@ -49,6 +52,10 @@ extern "C" int fsync(int) {
 
 extern "C" int rename(const char* from, const char* to) noexcept {
     diskStep();
+    if (movesLeft-- <= 0) {
+        errno = ENOSPC;
+        return -1;
+    }
     return renameat(AT_FDCWD, from, AT_FDCWD, to);
 }
 
@@ -318,6 +325,35 @@ TEST_F(Store, AFileOfAFailedPassGoesInOnlyWithTheOthersAtTheLatestAtExit) {
     EXPECT_EQ(onDisk("coins meanwhile"), -1);
     EXPECT_EQ(onDisk("coins"), 2);
     EXPECT_EQ(onDisk("workers"), 1);
+}
+
+TEST_F(Store, APassWhoseMovesBreakOffIsFinishedByTheNextStart) {
+    runAndExit([] { savePass({"coins", "workers", "deleted"}, 1); });
+    runAndExit([] {
+        movesLeft = 2; // The list's own, and the first file's.
+        savePass({"coins", "workers", "deleted"}, 2);
+        PlatformInterface::removeFile(document("deleted"));
+        std::raise(SIGKILL);
+    });
+    startAgain();
+    EXPECT_EQ(onDisk("coins"), 2);
+    EXPECT_EQ(onDisk("workers"), 2);
+    EXPECT_EQ(onDisk("deleted"), -1);
+}
+
+TEST_F(Store, TheListOfABrokenOffPassDoesNotVouchForTheNextOne) {
+    for (int step = 0, killed = true; killed; ++step) {
+        killed = WIFSIGNALED(runAndExit([&] {
+            movesLeft = 2;
+            savePass({"coins", "workers"}, 2 * step);
+            store().waitForWrites();
+            movesLeft = INT_MAX;
+            stepsUntilKill = step;
+            savePass({"coins", "workers"}, 2 * step + 1);
+        }));
+        startAgain();
+        ASSERT_EQ(onDisk("coins"), onDisk("workers")) << "killed at step " << step;
+    }
 }
 
 TEST_F(Store, DataThatNoPropertyListCanHoldLeaveTheOldFile) {
