@@ -50,7 +50,7 @@ public:
 private:
     const GxLogSink sink_ = gxSetLogSink([](const GxLogLine&) {}); // Every call into Java complains.
     const std::string folder_ =
-        std::filesystem::temp_directory_path() / ("dinofactory-bench-factory" + std::to_string(getpid()));
+        std::filesystem::temp_directory_path() / ("dinoworks-bench-factory" + std::to_string(getpid()));
 };
 
 void runFactoryFrames(benchmark::State& state) {

@@ -71,7 +71,7 @@ public:
     }
 
 private:
-    std::string folder_ = std::filesystem::temp_directory_path() / ("dinofactory-saves-" + std::to_string(getpid()));
+    std::string folder_ = std::filesystem::temp_directory_path() / ("dinoworks-saves-" + std::to_string(getpid()));
     std::vector<std::pair<std::string, GxPointer<GxArray>>> files_;
 };
 

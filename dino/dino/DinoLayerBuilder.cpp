@@ -1,11 +1,11 @@
 #include "dino/DinoLayerBuilder.h"
 
-#include "dino/DinoCollectionLayer.h"
-#include "dino/DinoFrontRoom.h"
-#include "dino/DinoIsLocked.h"
-#include "dino/DinoRoom.h"
-#include "dino/DinoShopLayer.h"
-#include "dino/DinoSky.h"
+#include "dino/collection/DinoCollectionLayer.h"
+#include "dino/collection/DinoIsLocked.h"
+#include "dino/scene/DinoFrontRoom.h"
+#include "dino/scene/DinoRoom.h"
+#include "dino/scene/DinoSky.h"
+#include "dino/store/DinoShopLayer.h"
 
 Sky* DinoLayerBuilder::createSky() {
     return DinoSky::create();

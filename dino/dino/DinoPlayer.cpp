@@ -1,6 +1,6 @@
 #include "dino/DinoPlayer.h"
 
-#include "dino/Dino.h"
+#include "dino/growth/Dino.h"
 #include "graphics/GxSpriteFrameCache.h"
 
 bool DinoPlayer::init() {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "dino/WindAnimator.h"
+#include "dino/figure/WindAnimator.h"
 #include "player/Player.h"
 
 /// The dinosaur edition's player: its products are dinosaurs, and its factory stands among trees in the wind.

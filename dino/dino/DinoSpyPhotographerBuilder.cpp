@@ -1,6 +1,6 @@
 #include "dino/DinoSpyPhotographerBuilder.h"
 
-#include "dino/DinoSpyPhotographer.h"
+#include "dino/scene/DinoSpyPhotographer.h"
 
 SpyPhotographer* DinoSpyPhotographerBuilder::createSpy(int roomIndex) {
     return DinoSpyPhotographer::create(roomIndex);

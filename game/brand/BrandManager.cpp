@@ -1,10 +1,10 @@
 #include "brand/BrandManager.h"
 
 #include "base/GxLog.h"
+#include "storage/SharedManager.h"
 
 BrandManager* BrandManager::get() {
-    static auto* instance = new BrandManager();
-    return instance;
+    return SharedManager<BrandManager>::get();
 }
 
 std::string BrandManager::getBrandName() const {

@@ -1,6 +1,7 @@
 #include "brand/ReputationManager.h"
 
 #include "base/GxLog.h"
+#include "storage/SharedManager.h"
 
 namespace {
 
@@ -9,8 +10,7 @@ constexpr std::size_t kGroupLength = 3;
 } // namespace
 
 ReputationManager* ReputationManager::get() {
-    static auto* instance = new ReputationManager();
-    return instance;
+    return SharedManager<ReputationManager>::get();
 }
 
 std::string ReputationManager::returnAmericanString(std::string digits) {

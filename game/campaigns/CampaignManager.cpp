@@ -1,10 +1,10 @@
 #include "campaigns/CampaignManager.h"
 
 #include "base/GxLog.h"
+#include "storage/SharedManager.h"
 
 CampaignManager* CampaignManager::get() {
-    static auto* instance = new CampaignManager();
-    return instance;
+    return SharedManager<CampaignManager>::get();
 }
 
 std::string CampaignManager::getLocalizedCampaignObjectiveStringForDic(const RHDict& objective) {

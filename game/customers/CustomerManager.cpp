@@ -3,10 +3,10 @@
 #include "base/GxDictionary.h"
 #include "base/GxLog.h"
 #include "base/GxString.h"
+#include "storage/SharedManager.h"
 
 CustomerManager* CustomerManager::get() {
-    static auto* instance = new CustomerManager();
-    return instance;
+    return SharedManager<CustomerManager>::get();
 }
 
 GxString* CustomerManager::getRandomCountry() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "scene/GxNode.h"
+
 #include <string>
 
 class GxDictionary;
@@ -7,7 +9,7 @@ class GxSprite;
 class GxString;
 
 /// Makes the customers: their looks, names and countries.
-class CustomerManager {
+class CustomerManager : public GxNode {
 public:
     static CustomerManager* get();
 

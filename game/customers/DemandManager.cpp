@@ -1,10 +1,10 @@
 #include "customers/DemandManager.h"
 
 #include "base/GxLog.h"
+#include "storage/SharedManager.h"
 
 DemandManager* DemandManager::get() {
-    static auto* instance = new DemandManager();
-    return instance;
+    return SharedManager<DemandManager>::get();
 }
 
 void DemandManager::saveData() {

@@ -7,10 +7,10 @@
 #include "ext/RHDict.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
+#include "storage/SharedManager.h"
 
 EventManager* EventManager::get() {
-    static auto* instance = new EventManager();
-    return instance;
+    return SharedManager<EventManager>::get();
 }
 
 GxArray* EventManager::getAllDiscount() const {

@@ -5,7 +5,6 @@
 #include "actions/GxActionManager.h"
 #include "actions/GxActions.h"
 #include "app/AppDelegate.h"
-#include "app/GuiInfo.h"
 #include "audio/GxAudio.h"
 #include "base/GxNumbers.h"
 #include "base/GxText.h"
@@ -24,6 +23,7 @@
 #include "scene/GxTouchDispatcher.h"
 #include "services/GameManager.h"
 #include "ui/EventPrompt.h"
+#include "ui/GuiInfo.h"
 
 namespace {
 

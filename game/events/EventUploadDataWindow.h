@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/GUILevelLocker.h"
 #include "scene/GxNode.h"
+#include "ui/GUILevelLocker.h"
 #include "ui/RHMenuInterface.h"
 
 #include <string>

@@ -1,6 +1,5 @@
 #include "factory/HUDLayer.h"
 
-#include "app/GuiInfo.h"
 #include "audio/GxAudio.h"
 #include "factory/MainGameLayer.h"
 #include "graphics/GxSprite.h"
@@ -8,6 +7,7 @@
 #include "platform/AdsService.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
+#include "ui/GuiInfo.h"
 
 namespace {
 

@@ -6,7 +6,6 @@
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxSpriteExt.h"
-#include "ext/RHCloseButton.h"
 #include "factory/MainGameLayer.h"
 #include "factory/Sky.h"
 #include "platform/PlatformInterface.h"
@@ -15,6 +14,7 @@
 #include "scene/GxDirector.h"
 #include "services/GameManager.h"
 #include "social/SocialManager.h"
+#include "ui/RHCloseButton.h"
 
 #include <algorithm>
 

@@ -1,7 +1,6 @@
 #include "factory/HUDLayer.h"
 
 #include "actions/GxActions.h"
-#include "app/GuiInfo.h"
 #include "base/GxNumbers.h"
 #include "campaigns/CampaignManager.h"
 #include "events/EventManager.h"
@@ -19,6 +18,7 @@
 #include "scene/GxDirector.h"
 #include "services/GameManager.h"
 #include "social/SocialManager.h"
+#include "ui/GuiInfo.h"
 
 #include <cmath>
 

@@ -1,7 +1,6 @@
 #include "factory/HUDLayer.h"
 
 #include "actions/GxActions.h"
-#include "app/GuiInfo.h"
 #include "base/GxNumbers.h"
 #include "base/GxString.h"
 #include "base/GxText.h"
@@ -14,6 +13,7 @@
 #include "platform/LiveRecordingService.h"
 #include "player/MarkTags.h"
 #include "player/Player.h"
+#include "ui/GuiInfo.h"
 
 #include <algorithm>
 #include <cmath>

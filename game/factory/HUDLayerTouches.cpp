@@ -1,7 +1,6 @@
 #include "factory/HUDLayer.h"
 
 #include "actions/GxActions.h"
-#include "app/GuiInfo.h"
 #include "base/GxRandom.h"
 #include "base/GxText.h"
 #include "campaigns/CampaignManager.h"
@@ -19,6 +18,7 @@
 #include "store/CarShopLayer.h"
 #include "store/StoreCategory.h"
 #include "ui/EventPrompt.h"
+#include "ui/GuiInfo.h"
 
 #include <algorithm>
 

@@ -1,7 +1,6 @@
 #include "factory/MainGameLayer.h"
 
 #include "app/AppDelegate.h"
-#include "app/GuiInfo.h"
 #include "base/GxRandom.h"
 #include "campaigns/CampaignManager.h"
 #include "campaigns/CampaignMiniWindow.h"
@@ -20,6 +19,7 @@
 #include "shops/CommercialShopBuilder.h"
 #include "social/SocialManager.h"
 #include "ui/EventPrompt.h"
+#include "ui/GuiInfo.h"
 #include "workers/Worker.h"
 #include "workers/WorkerManager.h"
 

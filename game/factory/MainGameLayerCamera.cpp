@@ -2,10 +2,10 @@
 
 #include "actions/GxActions.h"
 #include "addons/DeviceInfo.h"
-#include "app/GuiInfo.h"
 #include "factory/Sky.h"
 #include "player/Player.h"
 #include "scene/GxDirector.h"
+#include "ui/GuiInfo.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,10 +1,10 @@
 #include "gacha/GachaManager.h"
 
 #include "base/GxLog.h"
+#include "storage/SharedManager.h"
 
 GachaManager* GachaManager::get() {
-    static auto* instance = new GachaManager();
-    return instance;
+    return SharedManager<GachaManager>::get();
 }
 
 void GachaManager::saveData() {

@@ -1,7 +1,6 @@
 #include "player/Player.h"
 
 #include "addons/GxLocalNotification.h"
-#include "app/GuiInfo.h"
 #include "audio/GxAudio.h"
 #include "base/GxNotificationCenter.h"
 #include "base/GxRandom.h"
@@ -13,6 +12,7 @@
 #include "services/GameManager.h"
 #include "social/RHGameCenterManager.h"
 #include "store/CarShopLayer.h"
+#include "ui/GuiInfo.h"
 
 #include <algorithm>
 

@@ -1,7 +1,6 @@
 #include "player/Player.h"
 
 #include "actions/GxActions.h"
-#include "app/GuiInfo.h"
 #include "app/StartUpLayer.h"
 #include "events/EventManager.h"
 #include "ext/GxLabelTTFUtil.h"
@@ -14,6 +13,7 @@
 #include "platform/PlatformInterface.h"
 #include "player/MarkTags.h"
 #include "scene/GxDirector.h"
+#include "ui/GuiInfo.h"
 
 #include <algorithm>
 

@@ -1,7 +1,6 @@
 #include "player/Player.h"
 
 #include "addons/GxLocalNotification.h"
-#include "app/GuiInfo.h"
 #include "base/GxNumbers.h"
 #include "events/EventManager.h"
 #include "ext/GxLocalize.h"
@@ -12,6 +11,7 @@
 #include "services/GameManager.h"
 #include "storage/DiskDataManager.h"
 #include "store/ShopCardCash.h"
+#include "ui/GuiInfo.h"
 
 namespace {
 

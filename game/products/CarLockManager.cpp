@@ -6,6 +6,7 @@
 #include "player/Player.h"
 #include "player/SaveFileNames.h"
 #include "storage/DiskDataManager.h"
+#include "storage/SharedManager.h"
 
 namespace {
 
@@ -15,8 +16,6 @@ constexpr int kDefaultTutorialWp = 70;
 constexpr float kSecondsUntilServerCheck = 0.1f;
 constexpr float kSecondsBetweenBreedingChecks = 2;
 constexpr const char* kAlbumRows = "NumberOfCarPerRow";
-
-CarLockManager* instance = nullptr;
 
 GxDictionary* readTable(const std::string& name) {
     return DiskDataManager::createWithContentsOfEncryptedFile(DiskDataManager::getEncryptedResourcePath(name));
@@ -34,11 +33,7 @@ GxDictionary* loadCollection(const RHDict& catalogue) {
 } // namespace
 
 CarLockManager* CarLockManager::get() {
-    if (!instance) {
-        instance = new CarLockManager(); // What `init` calls may ask for it already.
-        instance->init();
-    }
-    return instance;
+    return SharedManager<CarLockManager>::get();
 }
 
 CarLockManager* CarLockManager::create() {
@@ -46,8 +41,7 @@ CarLockManager* CarLockManager::create() {
 }
 
 void CarLockManager::cleanupOnExit() {
-    if (const auto manager = GxPointer<CarLockManager>::adopt(std::exchange(instance, nullptr)))
-        manager->cleanup();
+    SharedManager<CarLockManager>::release();
 }
 
 bool CarLockManager::init() {

@@ -2,10 +2,10 @@
 
 #include "base/GxArray.h"
 #include "base/GxLog.h"
+#include "storage/SharedManager.h"
 
 QuestManager* QuestManager::get() {
-    static auto* instance = new QuestManager();
-    return instance;
+    return SharedManager<QuestManager>::get();
 }
 
 void QuestManager::saveData() {

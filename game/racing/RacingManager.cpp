@@ -1,10 +1,10 @@
 #include "racing/RacingManager.h"
 
 #include "base/GxLog.h"
+#include "storage/SharedManager.h"
 
 RacingManager* RacingManager::get() {
-    static auto* instance = new RacingManager();
-    return instance;
+    return SharedManager<RacingManager>::get();
 }
 
 void RacingManager::saveData() {

@@ -1,10 +1,10 @@
 #include "research/ResearchManager.h"
 
 #include "base/GxLog.h"
+#include "storage/SharedManager.h"
 
 ResearchManager* ResearchManager::get() {
-    static auto* instance = new ResearchManager();
-    return instance;
+    return SharedManager<ResearchManager>::get();
 }
 
 void ResearchManager::saveData() {

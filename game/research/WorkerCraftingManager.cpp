@@ -1,10 +1,10 @@
 #include "research/WorkerCraftingManager.h"
 
 #include "base/GxLog.h"
+#include "storage/SharedManager.h"
 
 WorkerCraftingManager* WorkerCraftingManager::get() {
-    static auto* instance = new WorkerCraftingManager();
-    return instance;
+    return SharedManager<WorkerCraftingManager>::get();
 }
 
 void WorkerCraftingManager::saveData() {

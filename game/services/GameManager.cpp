@@ -5,14 +5,10 @@
 #include "base/GxLog.h"
 #include "platform/AdsService.h"
 #include "platform/PlatformInterface.h"
+#include "storage/SharedManager.h"
 
 GameManager* GameManager::get() {
-    static GameManager* instance = nullptr;
-    if (!instance) {
-        instance = new GameManager();
-        instance->init();
-    }
-    return instance;
+    return SharedManager<GameManager>::get();
 }
 
 bool GameManager::init() {

@@ -3,10 +3,10 @@
 #include "base/GxArray.h"
 #include "base/GxDictionary.h"
 #include "base/GxLog.h"
+#include "storage/SharedManager.h"
 
 SocialManager* SocialManager::get() {
-    static auto* instance = new SocialManager();
-    return instance;
+    return SharedManager<SocialManager>::get();
 }
 
 int SocialManager::getFriendsInvited() const {

@@ -3,6 +3,7 @@
 #include "scene/GxNode.h"
 
 /// Base of the managers that the player saves and loads. A node, so that it can have timers; it is in no scene.
+/// Its `get` is one line: see `SharedManager`.
 class ManagerInterface : public GxNode {
 public:
     /// Writes the manager's own files. May be called at any time after construction.

@@ -1,7 +1,6 @@
 #include "ui/EventPrompt.h"
 
 #include "actions/GxActions.h"
-#include "app/GuiInfo.h"
 #include "audio/GxAudio.h"
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
@@ -9,6 +8,7 @@
 #include "player/Player.h"
 #include "scene/GxDirector.h"
 #include "services/GameManager.h"
+#include "ui/GuiInfo.h"
 
 namespace {
 

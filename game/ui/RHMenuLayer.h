@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/GUILevelLocker.h"
 #include "scene/GxLayer.h"
+#include "ui/GUILevelLocker.h"
 #include "ui/RHMenuInterface.h"
 
 /// Base of the full-screen menus. It holds a GUI level for as long as it lives, and the back key closes it while it is

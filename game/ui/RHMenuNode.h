@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app/GUILevelLocker.h"
 #include "scene/GxKeyDelegate.h"
 #include "scene/GxNode.h"
+#include "ui/GUILevelLocker.h"
 #include "ui/RHMenuInterface.h"
 
 /// Base of windows and popups. It holds a GUI level until it dies or unlocks, and the back key closes it while it is

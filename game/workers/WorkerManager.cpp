@@ -3,10 +3,10 @@
 #include "base/GxArray.h"
 #include "base/GxDictionary.h"
 #include "base/GxLog.h"
+#include "storage/SharedManager.h"
 
 WorkerManager* WorkerManager::get() {
-    static auto* instance = new WorkerManager();
-    return instance;
+    return SharedManager<WorkerManager>::get();
 }
 
 GxDictionary* WorkerManager::getWorkerByName(const std::string& name) {

@@ -2,7 +2,7 @@
 
 #include "Jni/JavaBridge.h"
 #include "audio/GxAudio.h"
-#include "dino/DinoShopLayer.h"
+#include "dino/store/DinoShopLayer.h"
 #include "ext/GxThreadExecutor.h"
 #include "ext/RHDict.h"
 #include "platform/AdjustAnalytics.h"

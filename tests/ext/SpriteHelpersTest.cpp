@@ -4,7 +4,6 @@
 #include "ext/GxSecuritySpriteCache.h"
 #include "ext/GxSpriteExt.h"
 #include "ext/PartialSprite.h"
-#include "ext/RHCloseButton.h"
 #include "ext/RHDict.h"
 #include "graphics/GxImage.h"
 #include "products/CarLockManager.h"
@@ -12,6 +11,7 @@
 #include "scene/GxTouchDispatcher.h"
 #include "support/Graphics.h"
 #include "support/StageFixture.h"
+#include "ui/RHCloseButton.h"
 #include "ui/RHMenuInterface.h"
 
 namespace {

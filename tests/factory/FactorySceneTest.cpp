@@ -1,4 +1,3 @@
-#include "app/GuiInfo.h"
 #include "base/GxSettings.h"
 #include "dino/DinoCommercialShopBuilder.h"
 #include "dino/DinoLayerBuilder.h"
@@ -17,6 +16,7 @@
 #include "support/Frames.h"
 #include "support/GameFixture.h"
 #include "support/Jvm.h"
+#include "ui/GuiInfo.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,3 @@
-#include "app/GuiInfo.h"
 #include "base/GxString.h"
 #include "dino/DinoLayerBuilder.h"
 #include "ext/HDLabelTTF.h"
@@ -14,6 +13,7 @@
 #include "support/Frames.h"
 #include "support/GameFixture.h"
 #include "support/Jvm.h"
+#include "ui/GuiInfo.h"
 
 #include <gmock/gmock.h>
 

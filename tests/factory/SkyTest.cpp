@@ -1,4 +1,4 @@
-#include "dino/DinoSky.h"
+#include "dino/scene/DinoSky.h"
 #include "support/StageFixture.h"
 
 #include <gmock/gmock.h>

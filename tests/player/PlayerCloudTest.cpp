@@ -1,6 +1,5 @@
 #include "S3/GxCloud.h"
 #include "app/AppDelegate.h"
-#include "app/GuiInfo.h"
 #include "base/GxSettings.h"
 #include "events/EventUploadDataWindow.h"
 #include "ext/RHArray.h"
@@ -21,6 +20,7 @@
 #include "support/TestProcess.h"
 #include "support/TestServer.h"
 #include "ui/EventPrompt.h"
+#include "ui/GuiInfo.h"
 
 #include <gmock/gmock.h>
 

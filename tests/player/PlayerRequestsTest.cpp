@@ -1,8 +1,8 @@
 // What the player object asks of the store, the workers, the shops and the events, and in which order.
 
 #include "base/GxText.h"
-#include "dino/Dino.h"
 #include "dino/DinoCommercialShopBuilder.h"
+#include "dino/growth/Dino.h"
 #include "events/EventManager.h"
 #include "ext/RHArray.h"
 #include "factory/MainGameLayer.h"

@@ -1,4 +1,3 @@
-#include "app/GuiInfo.h"
 #include "app/StartUpLayer.h"
 #include "ext/GxThreadExecutor.h"
 #include "ext/HDLabelTTF.h"
@@ -9,6 +8,7 @@
 #include "support/Frames.h"
 #include "support/Jvm.h"
 #include "support/PlayerFixture.h"
+#include "ui/GuiInfo.h"
 #include "workers/Worker.h"
 
 #include <climits>

@@ -2,7 +2,7 @@
 
 #include "S3/GxCloud.h"
 #include "S3/GxCloudFile.h"
-#include "play/TestScreen.h"
+#include "probe/TestScreen.h"
 #include "screens/TestButton.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "files/GxFileUtils.h"
 #include "graphics/GxTextField.h"
 #include "platform/PlatformInterface.h"
-#include "play/TestScreen.h"
+#include "probe/TestScreen.h"
 #include "screens/TestButton.h"
 
 namespace {

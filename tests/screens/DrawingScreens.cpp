@@ -4,8 +4,8 @@
 #include "base/GxWeakRef.h"
 #include "files/GxFileUtils.h"
 #include "graphics/GxRenderTexture.h"
-#include "play/PlayValue.h"
-#include "play/TestScreen.h"
+#include "probe/PlayValue.h"
+#include "probe/TestScreen.h"
 #include "screens/TestButton.h"
 #include "skeleton/GxSkeleton.h"
 

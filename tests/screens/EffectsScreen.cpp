@@ -4,7 +4,7 @@
 #include "ext/GxSpriteExt.h"
 #include "ext/HDLabelTTF.h"
 #include "platform/PlatformInterface.h"
-#include "play/TestScreen.h"
+#include "probe/TestScreen.h"
 #include "screens/BarePlayer.h"
 
 namespace {

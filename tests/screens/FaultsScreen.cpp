@@ -1,6 +1,6 @@
 // Goes wrong on request, to show that a script notices.
 
-#include "play/TestScreen.h"
+#include "probe/TestScreen.h"
 #include "screens/TestButton.h"
 
 #include <cstdlib>

@@ -2,8 +2,8 @@
 
 #include "ext/StringUtils.h"
 #include "graphics/GxTextField.h"
-#include "play/PlayValue.h"
-#include "play/TestScreen.h"
+#include "probe/PlayValue.h"
+#include "probe/TestScreen.h"
 #include "screens/TestButton.h"
 
 #include "base/GxLog.h"

@@ -3,11 +3,11 @@
 #include "base/GxSettings.h"
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxSpriteExt.h"
-#include "ext/RHCloseButton.h"
 #include "graphics/GxLayerColor.h"
-#include "play/PlayValue.h"
-#include "play/TestScreen.h"
+#include "probe/PlayValue.h"
+#include "probe/TestScreen.h"
 #include "screens/BarePlayer.h"
+#include "ui/RHCloseButton.h"
 #include "ui/RHMenuInterface.h"
 
 namespace {

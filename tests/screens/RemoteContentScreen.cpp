@@ -2,8 +2,8 @@
 
 #include "S3/GxCloud.h"
 #include "base/GxText.h"
-#include "play/TestScreen.h"
 #include "player/Player.h"
+#include "probe/TestScreen.h"
 #include "screens/TestButton.h"
 #include "storage/DiskDataManager.h"
 #include "storage/RemoteLanguageManager.h"

@@ -1,7 +1,7 @@
 // A button that takes its own scene apart while its touch handler runs.
 
 #include "actions/GxActions.h"
-#include "play/TestScreen.h"
+#include "probe/TestScreen.h"
 #include "scene/GxDirector.h"
 #include "screens/TestButton.h"
 

@@ -1,7 +1,7 @@
 // Its button shows "poster.png" anew, from the device or the content server.
 
 #include "S3/GxCloud.h"
-#include "play/TestScreen.h"
+#include "probe/TestScreen.h"
 #include "screens/BarePlayer.h"
 #include "screens/TestButton.h"
 #include "storage/RemoteAssetsManager.h"

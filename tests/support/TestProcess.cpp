@@ -39,7 +39,7 @@ void disableLeakCheck() {
 
 const std::string& temporaryFolder() {
     static const auto* folder = [] {
-        std::string path = std::filesystem::temp_directory_path() / "dinofactory-test-XXXXXX";
+        std::string path = std::filesystem::temp_directory_path() / "dinoworks-test-XXXXXX";
         if (!mkdtemp(path.data()))
             std::abort();
         static const pid_t owner = getpid();

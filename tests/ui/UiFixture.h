@@ -1,7 +1,6 @@
 #pragma once
 
 #include "app/AppDelegate.h"
-#include "app/GuiInfo.h"
 #include "ext/HDLabelTTF.h"
 #include "scene/GxKeyDispatcher.h"
 #include "scene/GxScene.h"
@@ -9,6 +8,7 @@
 #include "storage/DiskDataManager.h"
 #include "support/Frames.h"
 #include "support/PlayerFixture.h"
+#include "ui/GuiInfo.h"
 
 #include <gmock/gmock.h>
 

@@ -8,7 +8,7 @@ public final class Installation {
     /** build/check or build/release. */
     public static final Path BINARIES = jar().getParent();
     public static final Path BUILD = BINARIES.getParent();
-    public static final Path LIBRARY = BINARIES.resolve("libdinofactory.so");
+    public static final Path LIBRARY = BINARIES.resolve("libdinoworks.so");
     public static final Path PROBE = BINARIES.resolve("libprobe.so");
     public static final Path RESOURCES = BUILD.resolve("resources");
     public static final Path SETTINGS = BUILD.resolveSibling("settings.local.ini");

@@ -88,7 +88,7 @@ public final class PlatformInterface {
     }
 
     public static String defaultUserAgent() {
-        return "DinoFactory/" + appVersionString() + " (" + deviceModelNumber() + "; " + systemVersion() + ")";
+        return "DinoWorks/" + appVersionString() + " (" + deviceModelNumber() + "; " + systemVersion() + ")";
     }
 
     public static String getAdvertisingID() {

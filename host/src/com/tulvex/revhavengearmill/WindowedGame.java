@@ -26,7 +26,7 @@ final class WindowedGame {
     int run(String[] arguments) throws IOException {
         GearmillBox2D.onCreate(Installation.LIBRARY.toString());
         if (!GameSurface.hasDisplay()) {
-            System.err.println("There is no display. A script plays without one: ./play tests/play/NAME.play");
+            System.err.println("There is no display. A script plays without one: ./play tests/play/SUBJECT/NAME.play");
             return 1;
         }
         readSettings(arguments);
@@ -82,7 +82,7 @@ final class WindowedGame {
     private static Path dataFolder() throws IOException {
         String shared = System.getenv().getOrDefault("XDG_DATA_HOME", "");
         Path folder = shared.isEmpty() ? Path.of(System.getProperty("user.home"), ".local", "share") : Path.of(shared);
-        Path data = Path.of(GameSurface.getSetting("data", folder.resolve("dinofactory").toString())).toAbsolutePath();
+        Path data = Path.of(GameSurface.getSetting("data", folder.resolve("dinoworks").toString())).toAbsolutePath();
         data.toFile().mkdirs();
         if (!Files.isDirectory(data) || !Files.isWritable(data))
             throw new IOException("nothing can be saved in " + data + "; the setting data=FOLDER names another place");

@@ -35,7 +35,7 @@ public final class Desktop {
         if (!real)
             return hasBrowser;
         try {
-            Path page = Files.createTempFile("dinofactory", ".html");
+            Path page = Files.createTempFile("dinoworks", ".html");
             page.toFile().deleteOnExit();
             return show(Files.writeString(page, postingPage(url, fields)).toUri().toString());
         } catch (IOException problem) {

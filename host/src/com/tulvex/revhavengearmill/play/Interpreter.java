@@ -48,7 +48,7 @@ final class Interpreter {
         case "lose" -> loseContext(line);
         case "until" -> until(line);
         case "forget" -> forget(line);
-        case "give" -> input(name, line.text("what to give"), line.text("how much or which"));
+        case "give" -> input(name, line.text("what to give"), restOf(line));
         case "spend" -> input(name, line.text("a currency"), (int)line.number("an amount"));
         case "damage" -> stage.damage(line.text("a file"));
         case "java" -> java(line);
@@ -144,6 +144,10 @@ final class Interpreter {
             stage.journal.forget();
         else
             throw new Failure("expected log or journal");
+    }
+
+    private static String restOf(Line line) {
+        return String.join(" ", line.rest().stream().map(Word::text).toList());
     }
 
     private void java(Line line) {

@@ -3,7 +3,7 @@ package com.tulvex.revhavengearmill.play;
 import com.tulvex.revhavengearmill.Installation;
 
 /**
- * Looks into the running game (tests/play/*.cpp). It is a library of its own, so that the game's holds no test code.
+ * Looks into the running game (tests/probe/). It is a library of its own, so that the game's holds no test code.
  * A name that it doesn't know gives an IllegalArgumentException.
  */
 public final class Probe {

@@ -28,7 +28,7 @@ final class Stage implements AutoCloseable {
     /** Files that a script names are found from here. */
     final Path scriptFolder;
 
-    private final Path folder = Files.createTempDirectory("dinofactory-play");
+    private final Path folder = Files.createTempDirectory("dinoworks-play");
     private final LocalServer server = new LocalServer(folder.resolve("server"));
     private boolean serverAnswers = true;
     private final Map<String, Path> shots = new HashMap<>();

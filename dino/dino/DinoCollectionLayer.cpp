@@ -1,8 +1,0 @@
-#include "dino/DinoCollectionLayer.h"
-
-#include "base/GxLog.h"
-
-GxScene* DinoCollectionLayer::scene() {
-    GX_NOT_BUILT();
-    return nullptr;
-}

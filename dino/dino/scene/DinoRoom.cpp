@@ -1,0 +1,86 @@
+#include "dino/scene/DinoRoom.h"
+
+#include "brand/BrandManager.h"
+#include "dino/DinoPlayer.h"
+#include "ext/GxSpriteExt.h"
+#include "graphics/GxSpriteFrameCache.h"
+
+namespace {
+
+constexpr float kRoomY = -74;
+constexpr float kRoomScale = 2;
+constexpr int kRoomZ = -30;
+
+constexpr int kStripWidth = 45;
+/// The corner of the building, behind which the trees disappear.
+constexpr float kFrontStripX = 183;
+constexpr float kFrontStripWidth = 60;
+
+constexpr int kLogoWidth = 136;
+constexpr int kLogoHeight = 69;
+constexpr GxPoint kLogoPosition{94, 147};
+
+} // namespace
+
+DinoRoom* DinoRoom::create(GxNode* parent, GxPoint position, int roomType) {
+    return gxCreate<DinoRoom>(parent, position, roomType);
+}
+
+bool DinoRoom::init(GxNode* parent, GxPoint position, int roomType) {
+    gxLog("ROOM START %d", roomType);
+    roomType_ = roomType;
+    growsFactory_ = true;
+    roomSprite_ = GxSpriteExt::useAliasTexParams(GxSprite::createOrEmpty("exteriorRoom.png"));
+    const float width = roomSprite_->getTextureRect().size.width;
+
+    addTrees();
+    for (int i = 1; i < static_cast<int>(width / kStripWidth); ++i)
+        addStrip(kStripWidth * i, kStripWidth, -1);
+    addStrip(kFrontStripX, kFrontStripWidth, 0);
+    updateLogo();
+
+    Player* player = Player::get();
+    roomSprite_->setPosition({player->getLastRoomX(), kRoomY});
+    roomSprite_->setScale(kRoomScale);
+    roomSprite_->setAnchorPoint({0, 0});
+    parent->addChild(roomSprite_, kRoomZ);
+    player->setLastRoomX(static_cast<int>(player->getLastRoomX() + kRoomScale * width));
+    gxLog("ROOM END %i", roomType);
+    return true;
+}
+
+void DinoRoom::updateLogo() {
+    if (logo_)
+        logo_->removeFromParent();
+    logo_ = BrandManager::get()->getRetainedBrandLogo(kLogoWidth, kLogoHeight);
+    if (!logo_)
+        return;
+    logo_->setScale(logo_->getScaleX() / kRoomScale, logo_->getScaleY() / kRoomScale);
+    logo_->setPosition(kLogoPosition);
+    roomSprite_->addChild(logo_, 0);
+}
+
+GxSprite* DinoRoom::initTree(const std::string& frameName, WindAnimator::LAYER layer, GxPoint position) {
+    GxSprite* tree = GxSpriteExt::useAliasTexParams(GxSprite::createOrEmpty(frameName));
+    tree->setAnchorPoint({0, 0});
+    tree->setPosition(position);
+    static_cast<DinoPlayer*>(Player::get())->getWindAnimator().addToLayer(tree, layer);
+    return tree;
+}
+
+void DinoRoom::addTrees() {
+    using Layer = WindAnimator::LAYER;
+    GxSpriteFrameCache::get()->addSpriteFramesWithFile("dino/shop/exterior_room/trees.plist");
+    roomSprite_->addChild(initTree("exteriorRoomTronc1.png", Layer::Trunks, {0, 0}), 0);
+    roomSprite_->addChild(initTree("exteriorRoomTronc2.png", Layer::Trunks, {0, 0}), 0);
+    roomSprite_->addChild(initTree("exteriorRoomArbre1.png", Layer::Crowns, {-20, 0}), 0);
+    roomSprite_->addChild(initTree("exteriorRoomArbre2.png", Layer::Crowns, {0, 0}), 0);
+}
+
+void DinoRoom::addStrip(float x, float width, int zOrder) {
+    const float height = roomSprite_->getTextureRect().size.height;
+    GxSprite* strip = GxSprite::createWithTexture(roomSprite_->getTexture(), {x, 0, width, height});
+    strip->setAnchorPoint({0, 0});
+    strip->setPosition({x, 0});
+    roomSprite_->addChild(strip, zOrder);
+}

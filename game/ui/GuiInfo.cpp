@@ -1,0 +1,46 @@
+#include "ui/GuiInfo.h"
+
+#include <algorithm>
+
+GuiLevelChangeListener::~GuiLevelChangeListener() {
+    if (GuiInfo::get())
+        GuiInfo::unregisterChangeListener(this);
+}
+
+void GuiInfo::reset() {
+    instance_ = this;
+    setIsInMenuLevel(0);
+    ++resetCount_;
+}
+
+int GuiInfo::pushGui() {
+    const int level = get()->getIsInMenuLevel() + 1;
+    get()->changeLevel(level);
+    return level;
+}
+
+void GuiInfo::popGui() {
+    get()->changeLevel(std::max(get()->getIsInMenuLevel() - 1, 0));
+}
+
+void GuiInfo::registerChangeListener(GuiLevelChangeListener* listener) {
+    if (!get()->isRegistered(listener))
+        get()->listeners_.push_back(listener);
+}
+
+void GuiInfo::unregisterChangeListener(GuiLevelChangeListener* listener) {
+    auto& listeners = get()->listeners_;
+    listeners.erase(std::remove(listeners.begin(), listeners.end(), listener), listeners.end());
+}
+
+bool GuiInfo::isRegistered(const GuiLevelChangeListener* listener) const {
+    return std::find(listeners_.begin(), listeners_.end(), listener) != listeners_.end();
+}
+
+void GuiInfo::changeLevel(int level) {
+    setIsInMenuLevel(level);
+    // A listener may unregister or destroy itself and others.
+    for (GuiLevelChangeListener* listener : std::vector(listeners_))
+        if (isRegistered(listener))
+            listener->onChangedGuiLevel();
+}
