@@ -13,6 +13,7 @@
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxSpriteExt.h"
+#include "factory/FactoryHud.h"
 #include "factory/HUDLayer.h"
 #include "factory/MainGameLayer.h"
 #include "graphics/GxLayerGradient.h"
@@ -111,8 +112,8 @@ void restartOnRestoredSave() {
     player->setLanguage(AppDelegate::getDeviceLanguage());
     director->startAnimation();
 
-    if (MainGameLayer* factory = player->getMainGameLayer(); factory && factory->getMainHud())
-        factory->getMainHud()->setIsMenuLevel(0);
+    if (HUDLayer* hud = factoryHud())
+        hud->setIsMenuLevel(0);
     player->setRunningTutorial(false);
 }
 

@@ -9,7 +9,7 @@
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxSpriteExt.h"
-#include "factory/MainGameLayer.h"
+#include "factory/FactoryHud.h"
 #include "platform/LiveRecordingService.h"
 #include "player/MarkTags.h"
 #include "player/Player.h"
@@ -201,8 +201,7 @@ void HUDLayer::countXp() {
 
 /// The factory's timers sleep under another screen; this way it doesn't count the same money again afterwards.
 void HUDLayer::advanceFactoryHud() {
-    const MainGameLayer* factory = player().getMainGameLayer();
-    HUDLayer* hud = factory ? factory->getMainHud() : nullptr;
+    HUDLayer* hud = factoryHud();
     if (hud && hud != this)
         hud->update(0);
 }

@@ -5,6 +5,7 @@
 #include "events/EventManager.h"
 #include "ext/GxCallLambda.h"
 #include "ext/RHArray.h"
+#include "factory/FactoryHud.h"
 #include "factory/HUDLayer.h"
 #include "factory/MainGameLayer.h"
 #include "player/Player.h"
@@ -31,8 +32,7 @@ void showResearch(LaboratoryMenu& laboratory) {
 }
 
 void openLaboratory(void (*showWindow)(LaboratoryMenu&)) {
-    MainGameLayer* factory = Player::get()->getMainGameLayer();
-    HUDLayer* hud = factory ? factory->getMainHud() : nullptr;
+    HUDLayer* hud = factoryHud();
     LaboratoryMenu* laboratory = hud ? hud->validateLab() : nullptr;
     if (!laboratory)
         return;

@@ -1,6 +1,7 @@
 #include "platform/PlatformInterface.h"
 
 #include "Jni/JavaObject.h"
+#include "base/GxTime.h"
 #include "ext/StringUtils.h"
 #include "platform/PlatformJava.h"
 
@@ -13,12 +14,8 @@ using namespace PlatformJava;
 
 namespace {
 
-constexpr int kMinute = 60;
-constexpr int kHour = 60 * kMinute;
-constexpr int kDay = 24 * kHour;
-constexpr int kWeek = 7 * kDay;
-constexpr int kMonth = 30 * kDay;
-constexpr int kMonthsPerYear = 12;
+constexpr int kSecondsPerMonth = 30 * kSecondsPerDay;
+constexpr int kSecondsPerMonthsPerYear = 12;
 constexpr double kMicrosecondsPerSecond = 1e6;
 
 /// Toward zero. Times come from save files, so they can be anything.
@@ -70,13 +67,13 @@ double PlatformInterface::dateOfLastSundayMidnight() {
     const double now = getCurrentTime();
     const std::vector<std::string> clock = StringUtils::split(formatTime("HH:mm:ss", now), ':');
     const auto piece = [&](size_t index) { return index < clock.size() ? StringUtils::parseInt(clock[index]) : 0; };
-    return now - (weekday() * kDay + piece(0) * kHour + piece(1) * kMinute + piece(2));
+    return now - (weekday() * kSecondsPerDay + piece(0) * kSecondsPerHour + piece(1) * kSecondsPerMinute + piece(2));
 }
 
 double PlatformInterface::timeSinceWeekStarted() {
     static double weekStart = 0;
     const double now = getCurrentTime();
-    if (std::abs(now - weekStart) > kWeek)
+    if (std::abs(now - weekStart) > kSecondsPerWeek)
         weekStart = dateOfLastSundayMidnight();
     return now - weekStart;
 }
@@ -87,14 +84,14 @@ DurationParts PlatformInterface::getBetweenDate(double a, double b) {
 
 DurationParts PlatformInterface::convertDurationToDate(double duration) {
     const int seconds = truncated(duration);
-    const int months = seconds / kMonth;
+    const int months = seconds / kSecondsPerMonth;
     DurationParts parts;
-    parts.years = months / kMonthsPerYear;
-    parts.months = months % kMonthsPerYear;
-    parts.days = seconds % kMonth / kDay;
-    parts.hours = seconds % kDay / kHour;
-    parts.minutes = seconds % kHour / kMinute;
-    parts.seconds = seconds % kMinute;
+    parts.years = months / kSecondsPerMonthsPerYear;
+    parts.months = months % kSecondsPerMonthsPerYear;
+    parts.days = seconds % kSecondsPerMonth / kSecondsPerDay;
+    parts.hours = seconds % kSecondsPerDay / kSecondsPerHour;
+    parts.minutes = seconds % kSecondsPerHour / kSecondsPerMinute;
+    parts.seconds = seconds % kSecondsPerMinute;
     return parts;
 }
 

@@ -2,6 +2,7 @@
 
 #include "base/GxNumbers.h"
 #include "base/GxText.h"
+#include "base/GxTime.h"
 #include "campaigns/CampaignManager.h"
 #include "events/EventManager.h"
 #include "ext/RHDict.h"
@@ -11,8 +12,6 @@
 #include "social/SocialManager.h"
 
 namespace {
-
-constexpr double kSecondsPerDay = 86400;
 
 void addCampaignProgress(const RHDict& properties) {
     const CampaignManager* campaigns = CampaignManager::get();

@@ -7,6 +7,7 @@
 #include "ext/GxForeach.h"
 #include "ext/GxLocalize.h"
 #include "ext/RHDict.h"
+#include "factory/FactoryHud.h"
 #include "factory/HUDLayer.h"
 #include "factory/LayerBuilder.h"
 #include "factory/MainGameLayer.h"
@@ -38,9 +39,8 @@ constexpr float kToastSeconds = 3;
 constexpr float kToastFontSize = 16;
 constexpr float kLevelUpDelay = 1;
 
-void flash(const Player& player, void (HUDLayer::*counter)()) {
-    const MainGameLayer* factory = player.getMainGameLayer();
-    if (HUDLayer* hud = factory ? factory->getMainHud() : nullptr)
+void flash(void (HUDLayer::*counter)()) {
+    if (HUDLayer* hud = factoryHud())
         (hud->*counter)();
 }
 
@@ -132,7 +132,7 @@ int Player::addCoins(int amount) {
     totalCoinEarned_ += amount;
     setShallSavePlayerData(true);
     QuestManager::get()->incrementObjectiveAmount(OBJECTIVE_TYPE::CoinsEarned, amount);
-    flash(*this, &HUDLayer::flashCoins);
+    flash(&HUDLayer::flashCoins);
     return amount;
 }
 
@@ -142,19 +142,19 @@ void Player::addCash(int amount) {
     QuestManager::get()->incrementObjectiveAmount(OBJECTIVE_TYPE::CashEarned, amount);
     shallSaveAllDataTurnOn();
     saveAllData(false);
-    flash(*this, &HUDLayer::flashCash);
+    flash(&HUDLayer::flashCash);
 }
 
 void Player::addFreeDonuts(int amount) {
     if (generalDonutValue_ >= getMaxDonut())
         return;
     generalDonutValue_ = afterFreeGrant(Energy::donutsOf(*this), amount);
-    flash(*this, &HUDLayer::flashDonuts);
+    flash(&HUDLayer::flashDonuts);
     setShallSavePlayerData(true);
 }
 
 int Player::addPayingDonuts(int amount) {
-    flash(*this, &HUDLayer::flashDonuts);
+    flash(&HUDLayer::flashDonuts);
     generalDonutValue_ = gxSaturatedSum(generalDonutValue_, amount);
     payingDonuts_ = gxSaturatedSum(payingDonuts_, amount);
     setShallSavePlayerData(true);
@@ -171,7 +171,7 @@ void Player::addFreeFuel(int amount) {
     if (generalFuelValue_ >= getMaxFuel())
         return;
     generalFuelValue_ = afterFreeGrant(Energy::fuelOf(*this), amount);
-    flash(*this, &HUDLayer::flashFuel);
+    flash(&HUDLayer::flashFuel);
     setShallSavePlayerData(true);
 }
 
@@ -216,7 +216,7 @@ void Player::addXp(double amount) {
             GxSequence::create({GxDelay::create(kLevelUpDelay), GxCallFunc::create(this, &Player::displayLevelUp)}));
         setCanShowLevelUp(false);
     }
-    flash(*this, &HUDLayer::flashXp);
+    flash(&HUDLayer::flashXp);
     setShallSavePlayerData(true);
 }
 

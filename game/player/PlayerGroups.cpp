@@ -1,5 +1,6 @@
 #include "player/Player.h"
 
+#include "base/GxTime.h"
 #include "battle/Battle.h"
 #include "campaigns/CampaignManager.h"
 #include "events/EventManager.h"
@@ -22,8 +23,6 @@
 
 namespace {
 
-constexpr double kSecondsPerHour = 3600;
-constexpr double kSecondsPerDay = 86400;
 constexpr double kLowestDraw = 1;
 constexpr double kHighestDraw = 100;
 /// Is neither at least nor at most anything.

@@ -4,6 +4,7 @@
 #include "base/GxNumbers.h"
 #include "base/GxRandom.h"
 #include "base/GxText.h"
+#include "base/GxTime.h"
 #include "ext/GxForeach.h"
 #include "ext/GxLocalize.h"
 #include "ext/RHArray.h"
@@ -17,8 +18,6 @@
 
 namespace {
 
-constexpr double kHour = 3600;
-constexpr double kDay = 24 * kHour;
 constexpr float kDonutDelayWithCheats = 20;
 constexpr double kShortestSoldOutDelay = 2;
 constexpr int kLastNewUserLevel = 20;
@@ -36,13 +35,13 @@ void send(double delay, const std::string& text, const char* type) {
 }
 
 void remind(double days, const std::string& text) {
-    GxLocalNotification::createAndSendMissedYou(days * kDay, text, kMissYou);
+    GxLocalNotification::createAndSendMissedYou(days * kSecondsPerDay, text, kMissYou);
 }
 
 /// These have types of their own, by which the game knows what to give when one is opened.
 void remindWithGift(double days, const std::string& text, const char* type) {
     cancel(type);
-    GxLocalNotification::createAndSendMissedYou(days * kDay, text, type);
+    GxLocalNotification::createAndSendMissedYou(days * kSecondsPerDay, text, type);
 }
 
 int countModelsNeverBuilt() {
@@ -99,11 +98,11 @@ void Player::makeDonutIsFullNotification() {
     if (!generalNotificationIsOn())
         return;
     const float untilFull = (static_cast<float>(getMaxDonut()) - generalDonutValue_) * getSecondsForFreeDonuts();
-    const double delay = cheatAreOn() ? kDonutDelayWithCheats : std::max<double>(untilFull, kHour);
+    const double delay = cheatAreOn() ? kDonutDelayWithCheats : std::max<double>(untilFull, kSecondsPerHour);
     send(delay, donutsFullText(*this), kDonuts);
-    send(delay + 5 * kHour, GxLocalize("notification_donut_is_full_5h"), kDonuts);
-    send(delay + 12 * kHour, gxFormatText(GxLocalize("notification_donut_is_full_12h"), countModelsNeverBuilt()),
-         kDonuts);
+    send(delay + 5 * kSecondsPerHour, GxLocalize("notification_donut_is_full_5h"), kDonuts);
+    send(delay + 12 * kSecondsPerHour,
+         gxFormatText(GxLocalize("notification_donut_is_full_12h"), countModelsNeverBuilt()), kDonuts);
 }
 
 void Player::makeMissYouNotifications() {

@@ -3,6 +3,7 @@
 #include "base/GxNumbers.h"
 #include "base/GxString.h"
 #include "base/GxText.h"
+#include "base/GxTime.h"
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
 #include "platform/PlatformInterface.h"
@@ -23,9 +24,6 @@ constexpr const char* kBillionUnit = "msg_big_value_billion";
 constexpr int kDaysPerMonth = 30;
 constexpr int kHoursPerDay = 24;
 constexpr int kMinutesPerHour = 60;
-constexpr int kSecondsPerMinute = 60;
-constexpr int kSecondsPerHour = kSecondsPerMinute * kMinutesPerHour;
-constexpr int kSecondsPerDay = kSecondsPerHour * kHoursPerDay;
 
 constexpr float kThousand = 1e3f;
 constexpr float kMillion = 1e6f;

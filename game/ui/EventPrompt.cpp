@@ -2,13 +2,11 @@
 
 #include "actions/GxActions.h"
 #include "audio/GxAudio.h"
-#include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
-#include "ext/GxSpriteExt.h"
 #include "player/Player.h"
-#include "scene/GxDirector.h"
 #include "services/GameManager.h"
 #include "ui/GuiInfo.h"
+#include "ui/Layout.h"
 
 namespace {
 
@@ -25,7 +23,6 @@ constexpr int kTitleBlinks = 5;
 constexpr float kTitleBlinkSeconds = 0.1f;
 
 constexpr float kLineFontSize = 8;
-constexpr float kLineHeight = 16;
 constexpr float kLineDistance = 20;
 constexpr float kGreenCaptionFontSize = 16; // Shown at half its size.
 constexpr int kOrangeCaptionFontSize = 8;
@@ -38,12 +35,12 @@ EventPrompt* EventPrompt::createWithData(const EventPromptData& data) {
     return gxCreate<EventPrompt>(data);
 }
 
-EventPrompt::EventPrompt() : RHMenuNode(/*lockNow*/ false) {}
+EventPrompt::EventPrompt() : PopupWindow(kUsualTouchPriority, /*lockNow*/ false) {}
 
 bool EventPrompt::init(const EventPromptData& data) {
     data_ = data;
     targetObject_ = data.targetObject;
-    if (!drawWindow() || !drawTexts() || !drawButtons())
+    if (!drawWindow())
         return false;
     if (data_.showImmediately)
         waitToEnterScreen();
@@ -53,67 +50,39 @@ bool EventPrompt::init(const EventPromptData& data) {
 // Building
 
 bool EventPrompt::drawWindow() {
-    window_ = GxSpriteExt::useAliasTexParams(GxSprite::create("finishNowWindow.png"));
+    window_ = addAt(this, GxSprite::create("finishNowWindow.png"), ofScreen(0.5f, 1.5f)).shadow(kWindowShadowOffset);
     if (!window_)
         return false;
-    const GxSize screen = GxDirector::get()->getWinSize();
-    window_->setPosition({screen.width * 0.5f, screen.height * 1.5f});
-    GxSpriteExt::makeShadowSprite(window_)->setPosition(kWindowShadowOffset);
-    addChild(window_);
-    return true;
+    drawTexts();
+    return drawButtons();
 }
 
-bool EventPrompt::drawTexts() {
-    const GxSize size = window_->getContentSize();
+void EventPrompt::drawTexts() {
     const float titleFontSize = data_.title.size() < kLongTitleBytes ? kTitleFontSize : kLongTitleFontSize;
-    titleLabel_ = GxSpriteExt::useAliasTexParams(GxLabelTTFUtil::create(data_.title, titleFontSize));
-    if (!titleLabel_)
-        return false;
-    titleLabel_->setPosition({size.width * 0.5f, size.height * 0.8f});
-    titleLabel_->setColor(kTitleColor);
-    window_->addChild(titleLabel_);
-    GxSpriteExt::makeShadowSprite(titleLabel_);
+    titleLabel_ = addLabel(window_, data_.title, titleFontSize, ofParent(0.5f, 0.8f)).color(kTitleColor).shadow();
 
-    GxPoint place{size.width * 0.5f, size.height * 0.55f};
-    for (const std::string& text : {data_.line1, data_.line2}) {
-        GxNode* line =
-            Player::get()->getColoredLabelWithString(text, {size.width * 0.91f, kLineHeight}, GxTextAlignment::Center,
-                                                     kLineFontSize, kGxWhite, /*shadow*/ false);
-        if (!line)
-            return false;
-        line->setPosition(place);
-        window_->addChild(line);
-        place.y -= kLineDistance;
-    }
-    return true;
+    const float width = window_->getContentSize().width * 0.91f;
+    const Place firstLine = ofParent(0.5f, 0.55f);
+    const TextLook plain{kGxWhite, /*shadow*/ false};
+    addColoredText(window_, data_.line1, kLineFontSize, firstLine, width, plain);
+    addColoredText(window_, data_.line2, kLineFontSize, firstLine + GxPoint{0, -kLineDistance}, width, plain);
 }
 
 bool EventPrompt::drawButtons() {
-    const GxSize size = window_->getContentSize();
-    greenButton_ = GxSpriteExt::useAliasTexParams(GxSprite::create("greenButton.png"));
-    GxSprite* caption =
-        GxSpriteExt::useAliasTexParams(GxLabelTTFUtil::create(data_.button1Text, kGreenCaptionFontSize));
-    if (!greenButton_ || !caption)
+    const bool hasTwo = !data_.button2Text.empty();
+    GxSprite* green = addAt(window_, GxSprite::create("greenButton.png"), ofParent(hasTwo ? 0.75f : 0.5f, 0)).attract();
+    if (!green)
         return false;
-    caption->setScale(0.5f);
-    caption->setPosition(greenButton_->getContentSize().center());
-    greenButton_->addChild(caption);
-    greenButton_->setPosition({size.width * 0.5f, 0});
-    window_->addChild(greenButton_);
-    GxSpriteExt::makeButtonScaleToAttract(greenButton_);
+    addLabel(green, data_.button1Text, kGreenCaptionFontSize, centered()).scale(0.5f);
+    taps_.add(green, &EventPrompt::validateOk);
 
-    if (data_.button2Text.empty()) {
-        closeButton_ = GxSpriteExt::useAliasTexParams(GxSprite::create("closeButton.png"));
-        if (closeButton_)
-            closeButton_->setPosition(GxPoint{size.width, size.height} - closeButton_->getContentSize().center());
-        window_->addChild(closeButton_);
+    if (hasTwo) {
+        taps_.add(addButton(window_, "orangeButton.png", data_.button2Text, kOrangeCaptionFontSize, ofParent(0.25f, 0)),
+                  &EventPrompt::validateRedButton);
     } else {
-        greenButton_->setPositionX(size.width * 0.75f);
-        orangeButton_ =
-            Player::get()->makeButtonWithString(data_.button2Text, kOrangeCaptionFontSize, "orangeButton.png");
-        if (orangeButton_)
-            orangeButton_->setPosition({size.width * 0.25f, 0});
-        window_->addChild(orangeButton_);
+        GxSprite* close = GxSprite::createOrEmpty("closeButton.png");
+        addAt(window_, close, ofParent(1, 1) + -close->getContentSize().center());
+        taps_.add(close, &EventPrompt::eraseObject).asCloseButton();
     }
     return true;
 }
@@ -125,7 +94,7 @@ void EventPrompt::waitToEnterScreen() {
         return;
     GxAudio::get()->playEffect("slotMachineMusicalDitty06.mp3");
     GxSpriteExt::makeSpriteBlink(titleLabel_, kTitleColor, kGxWhite, kTitleBlinks, kTitleBlinkSeconds);
-    window_->runAction(GxEase::bounceOut(GxMoveTo::create(kDropSeconds, GxDirector::get()->getWinSize().center())));
+    window_->runAction(GxEase::bounceOut(GxMoveTo::create(kDropSeconds, ofScreen(0.5f, 0.5f))));
     locker_.lock();
     unschedule(&EventPrompt::waitToEnterScreen);
 }
@@ -135,14 +104,8 @@ void EventPrompt::checkForUserID() {
         eraseObject();
 }
 
-void EventPrompt::eraseObject() {
-    if (getParent())
-        removeFromParent();
-}
-
 void EventPrompt::onEnter() {
-    RHMenuNode::onEnter();
-    touchCapture_.capture();
+    PopupWindow::onEnter();
     // Not before: timers would keep a prompt alive that is never added.
     if (!locker_.isLocked())
         schedule(&EventPrompt::waitToEnterScreen, kSecondsBetweenTriesToEnter);
@@ -150,16 +113,10 @@ void EventPrompt::onEnter() {
         schedule(&EventPrompt::checkForUserID, kSecondsBetweenUserChecks);
 }
 
-void EventPrompt::onExit() {
-    touchCapture_.release();
-    RHMenuNode::onExit();
-}
-
 void EventPrompt::cleanup() {
-    locker_.unlock();
     if (data_.resetPaidResourcesOnClose)
         keepOnlyPaidResources();
-    RHMenuNode::cleanup();
+    PopupWindow::cleanup();
 }
 
 void EventPrompt::keepOnlyPaidResources() {
@@ -172,21 +129,13 @@ void EventPrompt::keepOnlyPaidResources() {
 // The buttons
 
 bool EventPrompt::onTouchBegan(const GxTouch& touch) {
-    touchStartedOnButton_ = GxSpriteExt::doStandardCheck(greenButton_, touch) ||
-                            GxSpriteExt::doStandardCheck(orangeButton_, touch) ||
-                            GxSpriteExt::doCloseButtonCheck(closeButton_, touch);
+    touchStartedOnButton_ = taps_.isHit(touch);
     return acceptsTouches();
 }
 
 void EventPrompt::onTouchEnded(const GxTouch& touch) {
-    if (!touchStartedOnButton_)
-        return;
-    if (GxSpriteExt::doStandardCheck(greenButton_, touch))
-        GxSpriteExt::validateButton(greenButton_, this, &EventPrompt::validateOk);
-    else if (GxSpriteExt::doStandardCheck(orangeButton_, touch))
-        GxSpriteExt::validateButton(orangeButton_, this, &EventPrompt::validateRedButton);
-    else if (GxSpriteExt::doCloseButtonCheck(closeButton_, touch))
-        GxSpriteExt::validateButton(closeButton_, this, &EventPrompt::eraseObject);
+    if (touchStartedOnButton_)
+        taps_.tap(touch);
 }
 
 void EventPrompt::validateOk() {

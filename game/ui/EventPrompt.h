@@ -1,9 +1,8 @@
 #pragma once
 
 #include "base/GxWeakRef.h"
-#include "ext/TargetedTouchHandlerCapture.h"
 #include "ui/EventPromptData.h"
-#include "ui/RHMenuNode.h"
+#include "ui/Window.h"
 
 class GxDictionary;
 class GxSprite;
@@ -11,24 +10,22 @@ class Worker;
 
 /// The general modal prompt: a title, two lines and one or two buttons. It waits above the screen until no other popup
 /// is open and no tutorial runs, then drops in. The creator adds it, as a rule with `Player::addPopupWindow`.
-class EventPrompt : public RHMenuNode, public GxTouchDelegate {
+class EventPrompt : public PopupWindow {
 public:
     // ---- The window (EventPrompt.cpp)
 
     /// Null when a picture is missing.
     static EventPrompt* createWithData(const EventPromptData& data);
     EventPrompt();
-    using RHMenuNode::init;
+    using PopupWindow::init;
     bool init(const EventPromptData& data);
 
     void validateOk();
     void validateRedButton();
     /// Closes without calling the callback or an action. Safe to repeat.
-    void eraseObject();
-    void exitMenu() override { eraseObject(); }
+    void eraseObject() { exitMenu(); }
 
     void onEnter() override;
-    void onExit() override;
     void cleanup() override;
     bool onTouchBegan(const GxTouch& touch) override;
     void onTouchEnded(const GxTouch& touch) override;
@@ -129,8 +126,6 @@ public:
     static void compareWithCloudSave();
 
 private:
-    static constexpr int kTouchPriority = -1;
-
     /// Keys of the text table; null for no text.
     struct TextKeys {
         const char* title;
@@ -147,7 +142,7 @@ private:
     static void keepOnlyPaidResources();
 
     bool drawWindow();
-    bool drawTexts();
+    void drawTexts();
     bool drawButtons();
     void waitToEnterScreen();
     void checkForUserID();
@@ -155,11 +150,7 @@ private:
 
     EventPromptData data_;
     GxPointer<GxObject> targetObject_;
-    TargetedTouchHandlerCapture touchCapture_{this, kTouchPriority, /*swallows*/ true};
     GxWeakRef<GxSprite> window_;
     GxWeakRef<GxSprite> titleLabel_;
-    GxWeakRef<GxSprite> greenButton_;
-    GxWeakRef<GxSprite> orangeButton_;
-    GxWeakRef<GxSprite> closeButton_;
     bool touchStartedOnButton_ = false;
 };

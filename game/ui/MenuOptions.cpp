@@ -5,20 +5,17 @@
 #include "audio/GxAudio.h"
 #include "customers/CustomerManager.h"
 #include "events/EventManager.h"
-#include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
-#include "ext/GxSpriteExt.h"
 #include "ext/RHArray.h"
 #include "ext/RHDict.h"
-#include "factory/HUDLayer.h"
-#include "factory/MainGameLayer.h"
+#include "factory/FactoryHud.h"
 #include "graphics/GxLayerGradient.h"
 #include "graphics/GxSpriteFrameCache.h"
 #include "online/RemoteNotification.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
-#include "scene/GxDirector.h"
 #include "services/GameManager.h"
+#include "ui/Layout.h"
 #include "ui/MenuCredits.h"
 
 namespace {
@@ -69,11 +66,6 @@ void showSwitch(GxSprite* sprite, bool on) {
     sprite->setDisplayFrame(GxSpriteFrameCache::get()->spriteFrameByName(switchPicture(on)));
 }
 
-HUDLayer* factoryHud() {
-    const MainGameLayer* factory = Player::get()->getMainGameLayer();
-    return factory ? factory->getMainHud() : nullptr;
-}
-
 /// Cancels them, and schedules them again while notifications are on.
 void refreshOnlineEventNotifications() {
     const RHDict event = EventManager::get()->getCurrentOnlineEvent();
@@ -94,8 +86,7 @@ void MenuOptions::createAndShow() {
 // Building
 
 void MenuOptions::drawMenu() {
-    if (HUDLayer* hud = factoryHud())
-        hud->hideAllButDonuts();
+    hideHudButDonuts();
     Player::get()->addPopupWindow(this, 0);
 
     GxLayer* backdrop = GxLayerGradient::create(kBackdropTop, kBackdropBottom);
@@ -118,87 +109,58 @@ void MenuOptions::drawMenu() {
 }
 
 void MenuOptions::drawBox() {
-    dialogBox_ = GxSpriteExt::useAliasTexParams(addIcon("dialogBox1.png", {0.5f, 0.5f}, kBoxScale));
-    GxSprite* shadow = GxSpriteExt::makeShadowSprite(dialogBox_);
-    shadow->setOpacity(230);
-    shadow->setPosition({2, -2});
-
-    const GxSize box = dialogBox_->getContentSize();
-    const GxSize barSize{box.width - 4, kTitleBarHeight};
-    GxSprite* bar = GxSprite::createOrEmpty("whiteSquare.png", {{}, barSize});
-    bar->setColor(kTitleBarColor);
-    bar->setPosition({box.width * 0.5f, box.height - 8});
-    dialogBox_->addChild(bar);
-
-    GxSprite* title =
-        GxSpriteExt::useAliasTexParams(GxLabelTTFUtil::createWithSize16(GxLocalize("title_menu_options")));
-    title->setScale(0.5f);
-    title->setPosition(barSize.center());
-    GxSpriteExt::makeShadowSprite(title);
-    bar->addChild(title);
-
-    closeButton_ = GxSprite::createOrEmpty("closeButton.png");
-    closeButton_->setScale(0.5f);
-    closeButton_->setPosition({barSize.width - 5, barSize.height - 6});
-    bar->addChild(closeButton_);
+    dialogBox_ = addSprite(this, "dialogBox1.png", ofScreen(0.5f, 0.5f)).scale(kBoxScale).shadow({2, -2}, 230);
+    const GxSize barSize{dialogBox_->getContentSize().width - 4, kTitleBarHeight};
+    GxSprite* bar = addBand(dialogBox_, barSize, kTitleBarColor, ofParent(0.5f, 1) + GxPoint{0, -8});
+    addLabel(bar, GxLocalize("title_menu_options"), 16, centered()).scale(0.5f).shadow();
+    GxSprite* close = addSprite(bar, "closeButton.png", ofParent(1, 1) + GxPoint{-5, -6}).scale(0.5f);
+    taps_.add(close, &MenuOptions::exitMenu).asCloseButton().sound("click.mp3");
 
     const float barY = bar->getPosition().y;
     soundSwitch_ = drawSwitch("lbl_menu_options_sound", barY - 12, Player::get()->generalSoundIsOn());
+    taps_.add(soundSwitch_, &MenuOptions::toggleSound);
     notificationSwitch_ =
         drawSwitch("lbl_menu_options_notifications", barY - 22, Player::get()->generalNotificationIsOn());
+    taps_.add(notificationSwitch_, &MenuOptions::toggleNotif);
 }
 
 GxSprite* MenuOptions::drawSwitch(const char* captionKey, float y, bool on) {
     const float width = dialogBox_->getContentSize().width;
     const float fontSize = 12 * Player::get()->getFontSizeMultiplier("MenuSwitches");
-    if (GxSprite* caption = GxSpriteExt::useAliasTexParams(GxLabelTTFUtil::create(GxLocalize(captionKey), fontSize))) {
-        caption->setAnchorPoint({1, 0.5f});
-        caption->setScale(0.5f);
-        caption->setPosition({width * 0.72f, y});
-        dialogBox_->addChild(caption);
-    }
-
-    GxSprite* control = GxSprite::createOrEmpty(switchPicture(on));
-    control->setScale(0.25f);
-    control->setPosition({width * 0.85f, y});
-    dialogBox_->addChild(control);
-    return control;
+    addLabel(dialogBox_, GxLocalize(captionKey), fontSize, {width * 0.72f, y}).anchor(1, 0.5f).scale(0.5f);
+    return addSprite(dialogBox_, switchPicture(on), {width * 0.85f, y}).scale(0.25f);
 }
 
 void MenuOptions::drawButtons() {
-    constexpr float kFontSize = 8;
-    const auto place = [this](GxSprite* button, float heightInBox, float captionScale) {
-        const GxSize box = dialogBox_->getContentSize();
-        button->setPosition({box.width * 0.5f, box.height * heightInBox});
-        button->setScale(0.7f);
+    const auto draw = [this](auto add, const char* picture, const std::string& text, float heightInBox,
+                             float captionScale) {
+        GxSprite* button = add(dialogBox_, picture, text, 8, ofParent(0.5f, heightInBox)).scale(0.7f);
         if (GxNode* caption = button->getChildByTag(GxSpriteExt::kCaptionTag))
             caption->setScale(captionScale);
-        dialogBox_->addChild(button);
         return button;
     };
-    rateButton_ = place(GxSpriteExt::makeButton(GxLocalize("btn_menu_options_rate_game"), kFontSize, "greenButton.png"),
-                        0.55f, 0.75f);
-    problemReportButton_ = place(GxSpriteExt::makeButtonWithFrameSprite(GxLocalize("btn_menu_options_problem_report"),
-                                                                        kFontSize, "orangeButton.png"),
-                                 0.35f, 0.75f);
-    creditsButton_ =
-        place(GxSpriteExt::makeButton(GxLocalize("btn_menu_options_credits"), kFontSize, "blueButton.png"), 0.15f, 1);
+    taps_.add(draw(addButton, "greenButton.png", GxLocalize("btn_menu_options_rate_game"), 0.55f, 0.75f),
+              &MenuOptions::validateRateThisGame);
+    taps_.add(draw(addFrameButton, "orangeButton.png", GxLocalize("btn_menu_options_problem_report"), 0.35f, 0.75f),
+              &MenuOptions::validateProblemReport);
+    taps_.add(draw(addButton, "blueButton.png", GxLocalize("btn_menu_options_credits"), 0.15f, 1),
+              &MenuOptions::validateCreditsButton);
 }
 
 void MenuOptions::drawLanguageFlag() {
-    languageFlag_ = addIcon(flagOf(Player::get()->getLanguage()), {0.85f, 0.2f}, 1.5f);
-    GxSpriteExt::makeShadowSprite(GxSpriteExt::useAliasTexParams(languageFlag_));
-    addCaption(languageFlag_, GxLocalize("btn_menu_options_language"), /*fontSize*/ 8, /*y*/ -10, /*scale*/ 0.8f);
+    GxSprite* flag = addSprite(this, flagOf(Player::get()->getLanguage()), ofScreen(0.85f, 0.2f)).scale(1.5f).shadow();
+    addCaption(flag, GxLocalize("btn_menu_options_language"), /*fontSize*/ 8, /*y*/ -10, /*scale*/ 0.8f);
+    taps_.add(flag, &MenuOptions::validateLanguageButton);
 }
 
 void MenuOptions::drawSocialIcon() {
-    socialIcon_ = addIcon("facebookPixelIcon.png", {0.85f, 0.7f}, kIconScale);
-    GxSpriteExt::makeShadowSprite(socialIcon_);
+    GxSprite* icon = addSprite(this, "facebookPixelIcon.png", ofScreen(0.85f, 0.7f)).scale(kIconScale).shadow();
+    taps_.add(icon, &MenuOptions::validateFBButton).rank(kBeforeTheBox);
 
     const RHDict words = RHDict::create();
     words.setString("content", GxLocalize("msg_menu_options_like_us"));
     words.setString("type", "text");
-    GxSprite* bubble = CustomerManager::get()->getBubbleContentForDic(words.data(), socialIcon_);
+    GxSprite* bubble = CustomerManager::get()->getBubbleContentForDic(words.data(), icon);
     if (!bubble)
         return;
     bubble->setScale(0.3f);
@@ -210,83 +172,22 @@ void MenuOptions::drawSocialIcon() {
 }
 
 void MenuOptions::drawVersion() {
-    GxSprite* label = GxLabelTTFUtil::createWithSize8("V." + PlatformInterface::appVersionString() + "/" +
-                                                      PlatformInterface::appVersionCodeString());
-    label->setColor(kVersionColor);
-    label->setAnchorPoint({0, 0});
-    label->setPosition({2, 2});
-    addChild(label);
-}
-
-GxSprite* MenuOptions::addIcon(const std::string& picture, GxPoint place, float scale) {
-    const GxSize screen = GxDirector::get()->getWinSize();
-    GxSprite* icon = GxSprite::createOrEmpty(picture);
-    icon->setPosition({screen.width * place.x, screen.height * place.y});
-    icon->setScale(scale);
-    addChild(icon);
-    return icon;
+    const std::string version =
+        "V." + PlatformInterface::appVersionString() + "/" + PlatformInterface::appVersionCodeString();
+    addLabel(this, version, 8, {2, 2}).anchor(0, 0).color(kVersionColor);
 }
 
 void MenuOptions::addCaption(GxSprite* icon, const std::string& text, float fontSize, float y, float scale,
-                             GxSize boxFactor) {
-    const GxSize size = icon->getContentSize();
-    GxNode* caption =
-        Player::get()->getColoredLabelWithString(text, {size.width * boxFactor.width, size.height * boxFactor.height},
-                                                 GxTextAlignment::Center, fontSize, kGxWhite, /*shadow*/ true);
-    caption->setPosition({size.width * 0.5f, y});
-    caption->setScale(scale);
-    icon->addChild(caption);
-}
-
-// Coming and going
-
-void MenuOptions::onEnter() {
-    GxNode::onEnter(); // Without the back key.
-    touchCapture_.capture();
-}
-
-void MenuOptions::onExit() {
-    touchCapture_.release();
-    RHMenuNode::onExit();
-}
-
-void MenuOptions::cleanup() {
-    locker_.unlock();
-    RHMenuNode::cleanup();
-}
-
-void MenuOptions::exitMenu() {
-    if (HUDLayer* hud = factoryHud())
-        hud->restoreAllBar();
-    removeFromParent();
+                             float widthFactor) {
+    const float width = icon->getContentSize().width;
+    addColoredText(icon, text, fontSize, {width * 0.5f, y}, width * widthFactor).scale(scale);
 }
 
 // The controls
 
-void MenuOptions::onTouchEnded(const GxTouch& touch) {
-    // The first press forbids clicks, so of two controls that overlap only the first one counts.
-    const auto tap = [&](GxSprite* control, void (MenuOptions::*action)()) {
-        if (GxSpriteExt::doStandardCheck(control, touch))
-            GxSpriteExt::validateButton(control, this, action);
-    };
-    tap(socialIcon_, &MenuOptions::validateFBButton);
-    tap(cloudBackupIcon_, &MenuOptions::validateUpLoad);
-    tap(migrateIcon_, &MenuOptions::validateMigrate);
-    if (GxSpriteExt::doCloseButtonCheck(closeButton_, touch)) {
-        GxAudio::get()->playEffect("click.mp3");
-        GxSpriteExt::validateButton(closeButton_, this, &MenuOptions::exitMenu);
-    }
-    tap(soundSwitch_, &MenuOptions::toggleSound);
-    tap(notificationSwitch_, &MenuOptions::toggleNotif);
-    tap(rateButton_, &MenuOptions::validateRateThisGame);
-    tap(problemReportButton_, &MenuOptions::validateProblemReport);
-    tap(creditsButton_, &MenuOptions::validateCreditsButton);
-    tap(languageFlag_, &MenuOptions::validateLanguageButton);
-    tap(socialLoginLabel_, &MenuOptions::validateLogOut);
-    tap(gameServiceSignInIcon_, &MenuOptions::validateGooglePlayLogin);
-    tap(gameServiceSignOutIcon_, &MenuOptions::validateGooglePlayLogout);
-    if (GameManager::get()->isLogin())
-        tap(profileIcon_, &MenuOptions::validateProfile);
+void MenuOptions::exitMenu() {
+    restoreHud();
+    PopupWindow::exitMenu();
 }
 
 void MenuOptions::toggleSound() {

@@ -1,9 +1,8 @@
 #pragma once
 
 #include "base/GxWeakRef.h"
-#include "ext/TargetedTouchHandlerCapture.h"
 #include "quests/TutorialMenuDelegate.h"
-#include "ui/RHMenuNode.h"
+#include "ui/Window.h"
 
 #include <functional>
 
@@ -13,11 +12,12 @@ class TutorialMenu;
 
 /// The options screen: sound and notification switches in a box, language, accounts and cloud backup around it.
 /// Only its close button closes it.
-class MenuOptions : public RHMenuNode, public GxTouchDelegate, public TutorialMenuDelegate {
+class MenuOptions : public PopupWindow, public TutorialMenuDelegate {
 public:
     // ---- The screen (MenuOptions.cpp)
 
     static void createAndShow();
+    bool canExit() override { return false; }
     void exitMenu() override;
 
     void toggleSound();
@@ -27,12 +27,6 @@ public:
     void validateProblemReport();
     void validateLanguageButton();
     void validateCreditsButton();
-
-    void onEnter() override;
-    void onExit() override;
-    void cleanup() override;
-    bool onTouchBegan(const GxTouch& touch) override { return acceptsTouches(); }
-    void onTouchEnded(const GxTouch& touch) override;
 
     // ---- Accounts and cloud backup (MenuOptionsAccounts.cpp)
 
@@ -46,7 +40,8 @@ public:
     void performTutorialActionByName(const std::string& action) override;
 
 private:
-    static constexpr int kTouchPriority = -1;
+    /// Where an icon beside the box overlaps it, these come first.
+    static constexpr int kBeforeTheBox = -1;
     static constexpr float kBoxScale = 2;
     static constexpr float kIconScale = kBoxScale * 1.5f;
 
@@ -57,11 +52,9 @@ private:
     void drawLanguageFlag();
     void drawSocialIcon();
     void drawVersion();
-    /// The place is in fractions of the screen.
-    GxSprite* addIcon(const std::string& picture, GxPoint place, float scale);
     /// Centred under the icon, at `y` in the icon's own points.
     static void addCaption(GxSprite* icon, const std::string& text, float fontSize, float y, float scale,
-                           GxSize boxFactor = {8, 8});
+                           float widthFactor = 8);
 
     void drawCloudIcons();
     void drawProfileIcon();
@@ -76,24 +69,15 @@ private:
     bool passTutorial(const std::string& name);
     void closeTutorial();
 
-    TargetedTouchHandlerCapture touchCapture_{this, kTouchPriority, /*swallows*/ true};
     GxWeakRef<GxSprite> dialogBox_;
-    GxWeakRef<GxSprite> closeButton_;
     GxWeakRef<GxSprite> soundSwitch_;
     GxWeakRef<GxSprite> notificationSwitch_;
-    GxWeakRef<GxSprite> rateButton_;
-    GxWeakRef<GxSprite> problemReportButton_;
-    GxWeakRef<GxSprite> creditsButton_;
-    GxWeakRef<GxSprite> languageFlag_;
-    GxWeakRef<GxSprite> socialIcon_;
     GxWeakRef<HDLabelTTF> socialLoginLabel_;
     GxWeakRef<GxSprite> gameServiceSignInIcon_;
     GxWeakRef<GxSprite> gameServiceSignOutIcon_;
-    // Null unless the player is online, or logged in.
+    // Null unless the player is online.
     GxWeakRef<GxSprite> cloudBackupIcon_;
     GxWeakRef<GxSprite> cloudDecoration_;
-    GxWeakRef<GxSprite> migrateIcon_;
-    GxWeakRef<GxSprite> profileIcon_;
     /// The one that this screen opened last.
     GxWeakRef<TutorialMenu> tutorialMenu_;
 };

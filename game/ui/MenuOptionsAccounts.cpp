@@ -1,17 +1,15 @@
 #include "ui/MenuOptions.h"
 
-#include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
-#include "ext/GxSpriteExt.h"
 #include "player/MarkTags.h"
 #include "player/Player.h"
 #include "quests/TutorialMenu.h"
-#include "scene/GxDirector.h"
 #include "services/GameManager.h"
 #include "social/ProfileWindow.h"
 #include "social/RHGameCenterManager.h"
 #include "social/SocialManager.h"
 #include "ui/EventPrompt.h"
+#include "ui/Layout.h"
 
 namespace {
 
@@ -25,11 +23,8 @@ constexpr GxColor3B kLoginLabelColor{100, 100, 100};
 
 void MenuOptions::drawSocialLoginLabel() {
     Player::get()->setShallConnectToSocialPlatform(SocialManager::get()->isSessionValid());
-    socialLoginLabel_ = GxLabelTTFUtil::create("", /*fontSize*/ 10);
-    socialLoginLabel_->setColor(kLoginLabelColor);
-    socialLoginLabel_->setAnchorPoint({0.5f, 0});
-    socialLoginLabel_->setPosition({GxDirector::get()->getWinSize().width * 0.5f, 5});
-    addChild(socialLoginLabel_);
+    socialLoginLabel_ = addLabel(this, "", 10, {screenSize().width / 2, 5}).anchor(0.5f, 0).color(kLoginLabelColor);
+    taps_.add(socialLoginLabel_, &MenuOptions::validateLogOut);
     checkFBlogin();
 }
 
@@ -58,13 +53,14 @@ void MenuOptions::validateLogOut() {
 
 void MenuOptions::drawGooglePlayButtons() {
     const auto draw = [this](const char* picture, const std::string& caption) {
-        GxSprite* icon = GxSpriteExt::useAliasTexParams(addIcon(picture, {0.15f, 0.85f}, 1.8f));
-        icon->setAnchorPoint({0.5f, 0});
-        addCaption(icon, caption, /*fontSize*/ 14, /*y*/ -10, /*scale*/ 0.4f, /*boxFactor*/ {4, 8});
+        GxSprite* icon = addSprite(this, picture, ofScreen(0.15f, 0.85f)).scale(1.8f).anchor(0.5f, 0);
+        addCaption(icon, caption, /*fontSize*/ 14, /*y*/ -10, /*scale*/ 0.4f, /*widthFactor*/ 4);
         return icon;
     };
     gameServiceSignInIcon_ = draw("googlePlayIconOn.png", GxLocalize("btn_menu_options_ggplayoff"));
     gameServiceSignOutIcon_ = draw("googlePlayIconOff.png", GxLocalize("btn_menu_options_ggplayon"));
+    taps_.add(gameServiceSignInIcon_, &MenuOptions::validateGooglePlayLogin);
+    taps_.add(gameServiceSignOutIcon_, &MenuOptions::validateGooglePlayLogout);
     updateGooglePlayButtons();
 }
 
@@ -92,8 +88,9 @@ void MenuOptions::validateGooglePlayLogout() {
 // The profile
 
 void MenuOptions::drawProfileIcon() {
-    profileIcon_ = addIcon("rhgmLoginIcon.png", {0.85f, 0.45f}, 0.9f);
-    addCaption(profileIcon_, "your profile", /*fontSize*/ 8, /*y*/ -4, /*scale*/ 1);
+    GxSprite* icon = addSprite(this, "rhgmLoginIcon.png", ofScreen(0.85f, 0.45f)).scale(0.9f);
+    addCaption(icon, "your profile", /*fontSize*/ 8, /*y*/ -4, /*scale*/ 1);
+    taps_.add(icon, &MenuOptions::validateProfile).when([] { return GameManager::get()->isLogin(); });
 }
 
 void MenuOptions::validateProfile() {
@@ -104,19 +101,14 @@ void MenuOptions::validateProfile() {
 // Cloud backup and the account link
 
 void MenuOptions::drawCloudIcons() {
-    cloudBackupIcon_ = addIcon("uploadPixelIcon.png", {0.15f, 0.3f}, kIconScale);
-    GxSpriteExt::makeShadowSprite(cloudBackupIcon_);
+    cloudBackupIcon_ = addSprite(this, "uploadPixelIcon.png", ofScreen(0.15f, 0.3f)).scale(kIconScale).shadow();
     addCaption(cloudBackupIcon_, GxLocalize("btn_menu_options_cloud_backup"), /*fontSize*/ 8, /*y*/ -4, /*scale*/ 0.4f);
+    cloudDecoration_ = addSprite(cloudBackupIcon_, "skyCloud1.png", ofParent(0.2f, 1.05f)).scale(0.6f).z(-1);
+    taps_.add(cloudBackupIcon_, &MenuOptions::validateUpLoad).rank(kBeforeTheBox);
 
-    const GxSize iconSize = cloudBackupIcon_->getContentSize();
-    cloudDecoration_ = GxSprite::createOrEmpty("skyCloud1.png");
-    cloudDecoration_->setScale(0.6f);
-    cloudDecoration_->setPosition({iconSize.width * 0.2f, iconSize.height * 1.05f});
-    cloudBackupIcon_->addChild(cloudDecoration_, -1);
-
-    migrateIcon_ = addIcon("migrateIcon.png", {0.15f, 0.65f}, kBoxScale * 0.8f);
-    GxSpriteExt::makeShadowSprite(GxSpriteExt::useAliasTexParams(migrateIcon_));
-    addCaption(migrateIcon_, GxLocalize("btn_menu_options_migrate"), /*fontSize*/ 14, /*y*/ -4, /*scale*/ 0.4f);
+    GxSprite* link = addSprite(this, "migrateIcon.png", ofScreen(0.15f, 0.65f)).scale(kBoxScale * 0.8f).shadow();
+    addCaption(link, GxLocalize("btn_menu_options_migrate"), /*fontSize*/ 14, /*y*/ -4, /*scale*/ 0.4f);
+    taps_.add(link, &MenuOptions::validateMigrate).rank(kBeforeTheBox);
 
     if (Player::get()->isTutorialFinished(kCloudTutorial))
         return;

@@ -3,6 +3,7 @@
 #include "base/GxNumbers.h"
 #include "base/GxSafeName.h"
 #include "base/GxText.h"
+#include "base/GxTime.h"
 #include "brand/BrandManager.h"
 #include "brand/ReputationManager.h"
 #include "campaigns/CampaignManager.h"
@@ -34,7 +35,6 @@ constexpr GxColor3B kYellow{255, 216, 0};
 constexpr std::nullopt_t kKeepColor = std::nullopt;
 constexpr float kWorkerPictureScale = 0.75f;
 constexpr float kCarPictureScale = 0.35f;
-constexpr double kSecondsPerHour = 3600;
 
 constexpr std::string_view kOfferPriceCode = "&SOPRICE&";
 constexpr std::string_view kObjectiveCode = "&CEOBJSTRINDEX";

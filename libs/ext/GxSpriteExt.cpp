@@ -2,6 +2,7 @@
 
 #include "actions/GxActions.h"
 #include "ext/ActionWithSprite.h"
+#include "ext/GxCallLambda.h"
 #include "ext/HDLabelTTF.h"
 #include "ext/RHDict.h"
 #include "graphics/GxImage.h"
@@ -19,7 +20,6 @@ constexpr int kGlowZOrder = 10;
 constexpr float kGlowScale = 1.2f;
 constexpr float kGlowLingerSeconds = 0.3f;
 constexpr float kClickBanSeconds = 0.5f;
-constexpr float kCloseButtonReach = 1.2f;
 constexpr float kCarReach = 0.75f;
 
 /// A new sprite that looks as the given one does in its own coordinates.
@@ -230,6 +230,10 @@ void GxSpriteExt::validateButton(GxSprite* button, GxObject* target, GxMethod<Gx
 
 void GxSpriteExt::validateButton(GxSprite* button, GxObject*, std::nullptr_t, float duration, float pressScale) {
     press(button, nullptr, duration, pressScale);
+}
+
+void GxSpriteExt::pressButton(GxSprite* button, std::function<void()> callback, float duration, float pressScale) {
+    press(button, GxCallLambda::create(std::move(callback)), duration, pressScale);
 }
 
 bool GxSpriteExt::doStandardCheck(const GxNode* sprite, const GxTouch& touch) {

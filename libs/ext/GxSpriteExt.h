@@ -2,6 +2,8 @@
 
 #include "graphics/GxSprite.h"
 
+#include <functional>
+
 class ActionWithSprite;
 class GxLayerGradient;
 class HDLabelTTF;
@@ -16,6 +18,7 @@ public:
     static constexpr int kBlinkActionTag = 988;
     static constexpr float kPressSeconds = 0.3f;
     static constexpr float kPressScale = 0.75f;
+    static constexpr float kCloseButtonReach = 1.2f;
     static constexpr GxColor4B kWordShadowColor{0, 0, 0, 40};
 
     GxSpriteExt() = delete;
@@ -59,6 +62,8 @@ public:
                                float duration = kPressSeconds, float pressScale = kPressScale);
     static void validateButton(GxSprite* button, GxObject* target, std::nullptr_t noCallback,
                                float duration = kPressSeconds, float pressScale = kPressScale);
+    static void pressButton(GxSprite* button, std::function<void()> callback, float duration = kPressSeconds,
+                            float pressScale = kPressScale);
 
     // Hit tests. They fail for null, for what is hidden, and during a press.
     static bool doStandardCheck(const GxNode* sprite, const GxTouch& touch);
