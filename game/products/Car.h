@@ -11,4 +11,5 @@ public:
 
     /// A free slot starts on the next queued model.
     void checkIfNeedToBuildCar();
+    void updateRobotDisplayFrame();
 };

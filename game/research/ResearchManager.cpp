@@ -1,55 +1,196 @@
 #include "research/ResearchManager.h"
 
-#include "base/GxLog.h"
+#include "base/GxString.h"
+#include "ext/GxThreadExecutor.h"
+#include "ext/RHArray.h"
+#include "ext/RHDict.h"
+#include "platform/PlatformInterface.h"
+#include "storage/DiskDataManager.h"
+#include "storage/RemoteAssetsManager.h"
+#include "storage/RemoteLanguageManager.h"
 #include "storage/SharedManager.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr const char* kShippedData = "ResearchData.plist";
+constexpr const char* kDownloadedData = "Extra_ResearchData.plist";
+constexpr const char* kSaveFile = "ResearchSaveData.dat";
+constexpr float kSecondsBetweenChecks = 1;
+
+/// What is saved of the running research.
+const std::vector<std::string> kRunningKeys = {"startDate",     "finishDate", "hasStarted",
+                                               "displayString", "itemIndex",  "time"};
+
+GxDictionary* chooseData() {
+    const std::string downloadPath = DiskDataManager::getFullPathForFile(kDownloadedData);
+    if (!downloadPath.empty()) {
+        const RHDict download = DiskDataManager::deserializeDictFromEncryptedXML(downloadPath);
+        if (download.getDouble("version") > PlatformInterface::appVersion())
+            return download;
+    }
+    return DiskDataManager::deserializeDictFromEncryptedXML(DiskDataManager::getEncryptedResourcePath(kShippedData));
+}
+
+GxDictionary* readSave() {
+    DiskDataManager::convertIfNeeded(kSaveFile);
+    const RHDict saved = DiskDataManager::loadDictionaryOrBackup(kSaveFile);
+    if (saved.hasObject("technologyTree") || saved.getInt("isResearchActive") != 0)
+        return saved;
+    const std::string backup = std::string(kSaveFile) + DiskDataManager::kBackupSuffix;
+    if (!DiskDataManager::isFileAvailable(backup))
+        return saved;
+    return DiskDataManager::deserializeDictFromEncryptedXML(DiskDataManager::getEncryptedDocumentPath(backup));
+}
+
+void copyItemStates(const RHArray& fromLevels, const RHArray& toLevels) {
+    for (int level = 0; level < fromLevels.count(); ++level) {
+        const RHArray from = fromLevels.getArrayAt(level);
+        const RHArray to = toLevels.getArrayAt(level);
+        for (int index = 0; index < from.count(); ++index)
+            to.getDictionaryExAt(index).copyKeysFromDict({"hasStarted"}, from.getDictionaryAt(index));
+    }
+}
+
+void adoptDownloadedData(bool arrived) {
+    if (!arrived)
+        return;
+    const RHDict download =
+        DiskDataManager::deserializeDictFromEncryptedXML(DiskDataManager::getEncryptedDocumentPath(kDownloadedData));
+    gxLog("EXTRA RESEARCHDATA WAS SAVED TO DISK");
+    if (download.hasObject("version"))
+        ResearchManager::get()->initData();
+    gxLog("ALL RESEARCH DATA WAS UPDATED");
+}
+
+} // namespace
 
 ResearchManager* ResearchManager::get() {
     return SharedManager<ResearchManager>::get();
 }
 
+ResearchManager* ResearchManager::create() {
+    return gxCreate<ResearchManager>();
+}
+
+void ResearchManager::cleanupOnExit() {
+    SharedManager<ResearchManager>::release();
+}
+
+bool ResearchManager::init() {
+    initData();
+    initGameValueBeforeModification();
+    initTechDatabase();
+    schedule(&ResearchManager::checkCurrentResearchStatus, kSecondsBetweenChecks);
+    checkIfResearchDataAreAvailableOnServer();
+    return true;
+}
+
+void ResearchManager::initData() {
+    const RHDict progress = allResearchData_ ? describeProgress() : nullptr;
+    setAllResearchData(chooseData());
+    if (!progress.isNull())
+        restoreProgress(progress);
+}
+
+void ResearchManager::checkIfResearchDataAreAvailableOnServer() {
+    GxThreadExecutor::get()->runOnMainThread([] { get()->loadExtraResearchData(); });
+}
+
+void ResearchManager::loadExtraResearchData() {
+    RemoteLanguageManager::get()->cacheDictionary("server-localized-messages.plist", [](bool textsArrived) {
+        if (textsArrived)
+            DiskDataManager::get()->updateLocalizedStrings();
+        RemoteAssetsManager::get()->cacheDictionary(kDownloadedData, adoptDownloadedData);
+    });
+}
+
 void ResearchManager::saveData() {
-    GX_NOT_BUILT();
+    if (allResearchData_)
+        DiskDataManager::get()->serializeToEncryptedXML(describeProgress(),
+                                                        DiskDataManager::getEncryptedDocumentPath(kSaveFile));
 }
 
 void ResearchManager::loadData() {
-    GX_NOT_BUILT();
+    // A save from the cloud may be behind the game that it replaces.
+    setAllResearchData(chooseData());
+    initGameValueBeforeModification();
+    restoreProgress(readSave());
 }
 
-float ResearchManager::getValueForTechName(const std::string& name) const {
-    GX_NOT_BUILT();
-    return 0;
+GxDictionary* ResearchManager::describeProgress() const {
+    const RHDict progress = RHDict::create();
+    for (const Category& category : categories_)
+        progress.setInt("cur" + category.name + "Level", category.level);
+    for (const Category& category : categories_)
+        progress.setInt("cur" + category.name + "Index", category.lastStarted);
+    progress.setInt("isResearchActive", researchActive_);
+    progress.setDictionary("allResearchData", allResearchData_);
+    progress.setDictionary("technologyTree", technologyTree_);
+    if (researchActive_ && currentResearch_) {
+        const RHDict running = RHDict::create();
+        running.copyKeysFromDict(kRunningKeys, currentResearch_);
+        progress.setDictionary("currentResearch", running);
+        if (!currentResearchCategory_.empty())
+            progress.setString("currentResearchCategory", currentResearchCategory_);
+    }
+    return progress;
 }
 
-bool ResearchManager::isTechnologyAcquired(const std::string& name, int level) const {
-    GX_NOT_BUILT();
-    return false;
+void ResearchManager::restoreProgress(const RHDict& saved) {
+    for (Category& category : categories_) {
+        const RHArray levels = levelsOf(category.name);
+        category.level = std::clamp(saved.getInt("cur" + category.name + "Level"), 0, std::max(levels.count() - 1, 0));
+        category.lastStarted = saved.getInt("cur" + category.name + "Index");
+        copyItemStates(saved.getDictionaryEx("allResearchData").getArray(category.name), levels);
+    }
+    technologyTree_ = saved.getDictionary("technologyTree");
+    restoreRunningResearch(saved);
+    applyGameModificationFromTechTree();
+    for (const char* category : {kFactoryResearch, kCarResearch, kShopResearch})
+        checkIfLevelStringIsComplete(category);
 }
 
-int ResearchManager::getMaxWorkerPerCar() const {
-    GX_NOT_BUILT();
-    return 0;
+void ResearchManager::restoreRunningResearch(const RHDict& saved) {
+    const RHDict running = saved.getDictionary("currentResearch");
+    const std::string category = running.getString("displayString");
+    const bool levelExists = saved.getInt("cur" + category + "Level") == getLevelIndexForString(category);
+    const RHDict item = saved.getBool("isResearchActive") && levelExists ? findItem(running) : RHDict();
+
+    item.copyKeysFromDict(kRunningKeys, running);
+    currentResearch_ = item.data();
+    currentResearchCategory_ = saved.getString("currentResearchCategory");
+    researchActive_ = !item.isNull();
+    if (researchActive_)
+        return;
+    for (const RHDict& interrupted : allItems()) {
+        if (interrupted.getInt("hasStarted") == kStarted)
+            interrupted.setInt("hasStarted", kNotStarted);
+    }
 }
 
-bool ResearchManager::isResearchActive() const {
-    GX_NOT_BUILT();
-    return false;
+GxArray* ResearchManager::levelsOf(const std::string& category) const {
+    return RHDict(allResearchData_).getArray(category);
 }
 
-void ResearchManager::resetCurrentResearch() {
-    GX_NOT_BUILT();
+GxArray* ResearchManager::currentItemsOf(const std::string& category) const {
+    auto* items = levelsOf(category)->at<GxArray>(getLevelIndexForString(category));
+    return items ? items : GxArray::create();
 }
 
-int ResearchManager::getNotificationNumberForResearchMenu() const {
-    GX_NOT_BUILT();
-    return 0;
+std::vector<RHDict> ResearchManager::allItems() const {
+    std::vector<RHDict> all;
+    for (const Category& category : categories_) {
+        for (GxObject* level : *levelsOf(category.name)) {
+            const RHArray items = dynamic_cast<GxArray*>(level);
+            for (int index = 0; index < items.count(); ++index)
+                all.push_back(items.getDictionaryExAt(index));
+        }
+    }
+    return all;
 }
 
-int ResearchManager::getNumberOfTotalResearch() const {
-    GX_NOT_BUILT();
-    return 0;
-}
-
-int ResearchManager::getNumberOfTotalCompleteResearch() const {
-    GX_NOT_BUILT();
-    return 0;
+RHDict ResearchManager::findItem(const RHDict& research) const {
+    return currentItemsOf(research.getString("displayString"))->at<GxDictionary>(research.getInt("itemIndex"));
 }
