@@ -19,6 +19,7 @@ class CarShopLayer;
 class CollectionLayer;
 class DisplayWorkingPointInterface;
 class EventUploadDataWindow;
+class finishNowLayer;
 class FrontRoom;
 class GuiInfo;
 class GxCallFunc;
@@ -649,7 +650,7 @@ public:
     void displayHallOfFame();
     void displayDungeonMenu();
     /// Shows the finish-now popup.
-    void CreateForCar(GxCallFunc* onDone, GxCallFunc* onUpdate, double endTime, int priceInCash);
+    finishNowLayer* CreateForCar(GxCallFunc* onDone, GxCallFunc* onUpdate, double endTime, int priceInCash);
     int getActiveGrandPrix() const { return session_.activeGrandPrix; }
     void setActiveGrandPrix(int value) { session_.activeGrandPrix = value; }
     int getDungeonMenu() const { return session_.dungeonMenu; }

@@ -117,8 +117,10 @@ void Player::displayDungeonMenu() {
         EventManager::get()->displayCustomOffer("dungeonMenu");
 }
 
-void Player::CreateForCar(GxCallFunc* onDone, GxCallFunc* onUpdate, double endTime, int priceInCash) {
-    addPopupWindow(finishNowLayer::create(onDone, onUpdate, endTime, priceInCash), kFinishNowZ);
+finishNowLayer* Player::CreateForCar(GxCallFunc* onDone, GxCallFunc* onUpdate, double endTime, int priceInCash) {
+    finishNowLayer* popup = finishNowLayer::create(onDone, onUpdate, endTime, priceInCash);
+    addPopupWindow(popup, kFinishNowZ);
+    return popup;
 }
 
 bool Player::isCurrentlyRecording() const {

@@ -104,3 +104,7 @@ int CarLockManager::getTutorialWp() const {
     }
     return kDefaultTutorialWp;
 }
+
+void CarLockManager::loadData() {
+    initData();
+}

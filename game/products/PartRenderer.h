@@ -6,11 +6,19 @@
 
 class GxSprite;
 
-/// The pictures and names of the parts that a model is collected from.
+/// The pictures and names of the parts that a model is collected from. The four kinds are the objective types 15 to 18.
 class PartRenderer : public QVNSingleton<PartRenderer> {
 public:
+    static constexpr int kFirstPart = 15;
+    static constexpr int kLastPart = 18;
+
     virtual ~PartRenderer() = default;
 
-    virtual GxSprite* getSpriteByPartIndex(int partIndex, int carIndex) = 0;
-    virtual std::string getPartName(int partIndex) = 0;
+    /// Null for any other kind.
+    virtual GxSprite* getSpriteByPartIndex(int partIndex, int carIndex);
+    /// Empty for any other kind.
+    virtual std::string getPartName(int partIndex);
+
+protected:
+    static bool isPart(int partIndex) { return partIndex >= kFirstPart && partIndex <= kLastPart; }
 };
