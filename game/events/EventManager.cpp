@@ -1,151 +1,104 @@
 #include "events/EventManager.h"
 
-#include "base/GxArray.h"
-#include "base/GxDictionary.h"
-#include "base/GxLog.h"
 #include "base/GxText.h"
-#include "ext/RHDict.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
+#include "research/WorkerCraftingManager.h"
+#include "storage/DiskDataManager.h"
+#include "storage/RemoteAssetsManager.h"
+#include "storage/RemoteLanguageManager.h"
 #include "storage/SharedManager.h"
+#include "workers/WorkerManager.h"
+
+namespace {
+
+constexpr float kSecondsBetweenChecks = 1;
+constexpr float kSecondsBetweenClockChecks = 10;
+constexpr float kSecondsBetweenSweeps = 15;
+constexpr float kSecondsUntilFirstDownload = 0.1f;
+constexpr float kSecondsBetweenDownloads = 600;
+
+RHDict readResource(const std::string& name) {
+    return DiskDataManager::deserializeDictFromEncryptedXML(DiskDataManager::getEncryptedResourcePath(name));
+}
+
+void addMonsters(const RHDict& monsters) {
+    if (monsters.count() == 0)
+        return;
+    RHDict(WorkerManager::get()->getAllMonsterData()).getDictionaryEx("MonsterPool").copyAll(monsters);
+    WorkerManager::get()->saveMonsterData();
+}
+
+} // namespace
 
 EventManager* EventManager::get() {
     return SharedManager<EventManager>::get();
 }
 
-GxArray* EventManager::getAllDiscount() const {
-    GX_NOT_BUILT();
-    return GxArray::create();
+bool EventManager::init() {
+    if (!ManagerInterface::init())
+        return false;
+    initData();
+    return true;
 }
 
-GxDictionary* EventManager::getCurrentEventVariable() {
-    GX_NOT_BUILT();
-    return GxDictionary::create();
+void EventManager::initData() {
+    totalCarBuiltSeen_ = Player::get()->getTotalCarBuilt();
+    currentDayOfTheMonth_ = gxToInt(PlatformInterface::formatCurrentTime("dd").c_str());
+    startDateOfPlay_ = PlatformInterface::getCurrentTime();
+    setEventLog(false);
+    setAllEventPool(readResource("eventData.plist").getArray("eventPool"));
+    scheduleWork();
+    gxLog("%s : %s", __func__, "initCustomOfferData");
+    initCustomOfferData(nullptr);
 }
 
-GxDictionary* EventManager::getVariableForEventIdentifier(const std::string& identifier) {
-    GX_NOT_BUILT();
-    return GxDictionary::create();
+void EventManager::scheduleWork() {
+    schedule(&EventManager::makeAllCheck, kSecondsBetweenChecks);
+    schedule(&EventManager::updateSessionLengthOfPlay, kSecondsBetweenChecks);
+    schedule(&EventManager::checkTheHour, kSecondsBetweenClockChecks);
+    gxLog("%s : %s", "initData", "initOnlineEvent");
+    scheduleOnce(&EventManager::initOnlineEvent, kSecondsUntilFirstDownload);
+    schedule(&EventManager::checkIfNeedToEraseSomeOutDatedEvent, kSecondsBetweenSweeps);
+    schedule(&EventManager::checkAllTimers, kSecondsBetweenChecks);
+    schedule(&EventManager::checkDownloadOnlineEvent, kSecondsBetweenDownloads);
 }
 
-void EventManager::saveData() {
-    GX_NOT_BUILT();
-}
-
-void EventManager::loadData() {
-    GX_NOT_BUILT();
-}
-
-int EventManager::getCurrentDayOfTheMonth() const {
-    return gxToInt(PlatformInterface::formatCurrentTime("dd").c_str());
-}
-
-bool EventManager::isDataForCurrentUser(GxDictionary* data) const {
-    const RHDict audience = data;
-    Player& player = *Player::get();
-    return player.mustBeGroups(audience.getString("mustBeGroups")) &&
-           player.mustBeOfAnyGroup(audience.getString("mustBeOfAnyGroup")) &&
-           player.mustNotBeOfAnyGroup(audience.getString("mustNotBeOfAnyGroup")) &&
-           player.mustNotBeGroups(audience.getString("mustNotBeGroups"));
-}
-
-double EventManager::getTotalPlayTime() const {
-    GX_NOT_BUILT();
-    return 0;
-}
-
-double EventManager::getTotalMenuTime() const {
-    GX_NOT_BUILT();
-    return 0;
-}
-
-int EventManager::getFullTimeSpent() const {
-    GX_NOT_BUILT();
-    return 0;
-}
-
-int EventManager::getGameQuarter() const {
-    GX_NOT_BUILT();
-    return 0;
-}
-
-double EventManager::getSecondLeftForCurrentEvent() {
-    GX_NOT_BUILT();
-    return 0;
-}
-
-bool EventManager::isTimerStarted(const std::string& name) {
-    GX_NOT_BUILT();
-    return false;
-}
-
-GxDictionary* EventManager::getCustomOfferData() const {
-    GX_NOT_BUILT();
-    return GxDictionary::create();
-}
-
-GxArray* EventManager::getAllCustomEvent() const {
-    GX_NOT_BUILT();
-    return GxArray::create();
-}
-
-void EventManager::addCustomEventByName(const std::string& name, const RHDict& source, bool stampStartDate) {
-    GX_NOT_BUILT();
-}
-
-void EventManager::displayCustomEventByName(const std::string& name, GxDictionary* source,
-                                            const std::string& pageName) {
-    GX_NOT_BUILT();
-}
-
-void EventManager::addLocalOnlineEvent() {
-    GX_NOT_BUILT();
-}
-
-float EventManager::getDiscountForItemType(const std::string& type, int index) {
-    GX_NOT_BUILT();
-    return 0;
-}
-
-void EventManager::displayNewCustomEvent() {
-    GX_NOT_BUILT();
-}
-
-void EventManager::makeOffersEvent() {
-    GX_NOT_BUILT();
-}
-
-int EventManager::getNumberOfActiveEvent() const {
-    GX_NOT_BUILT();
-    return 0;
-}
-
-void EventManager::checkMessageToOpen() {
-    GX_NOT_BUILT();
-}
-
-GxDictionary* EventManager::getCurrentOnlineEvent() const {
-    GX_NOT_BUILT();
-    return nullptr;
-}
-
-void EventManager::scheduleNotification(GxArray* notifications, const std::string& startDate,
-                                        const std::string& owner) {
-    GX_NOT_BUILT();
+void EventManager::initCustomOfferData(GxDictionary* extra) {
+    const RHDict offers = readResource("CustomOfferEvent.plist");
+    setCustomOfferData(offers);
+    if (hasExtraCustomOffer_ && extra) {
+        offers.copyAll(extra);
+        addMonsters(RHDict(extra).getDictionary("extraMonsterData"));
+    }
+    WorkerCraftingManager::get()->loadGameData();
 }
 
 void EventManager::initOnlineEvent() {
-    GX_NOT_BUILT();
+    gxLog("initOnlineEvent - begin");
+    gxLog("initOnlineEvent - cacheDictionary(server-localized-messages.plist)");
+    const auto onReport = [](bool arrived) {
+        gxLog("ReportDataOnline.plist complete");
+        if (arrived)
+            get()->onLoadReportComplete();
+        gxLog("onLoadReportComplete complete");
+    };
+    RemoteLanguageManager::get()->cacheDictionary("server-localized-messages.plist", [onReport](bool arrived) {
+        gxLog("server-localized-messages.plist complete");
+        if (arrived)
+            DiskDataManager::get()->updateLocalizedStrings();
+        get()->checkDownloadOnlineEvent();
+        RemoteAssetsManager::get()->cacheDictionary("ReportDataOnline.plist", onReport);
+    });
 }
 
-void EventManager::checkTheHour(float elapsed) {
-    GX_NOT_BUILT();
-}
-
-void EventManager::makeADailyFreeGift() {
-    GX_NOT_BUILT();
-}
-
-void EventManager::applyConsequence(GxDictionary* consequence) {
-    GX_NOT_BUILT();
+void EventManager::checkDownloadOnlineEvent() {
+    RemoteAssetsManager::get()->cacheDictionary("CheckUpdate.plist", [](bool arrived) {
+        gxLog("CheckUpdate.plist complete");
+        if (arrived)
+            get()->onLoadCheckUpdate();
+        else
+            get()->downloadOnlineEvent();
+        gxLog("onLoadCheckUpdate complete");
+    });
 }

@@ -1,68 +1,286 @@
 #pragma once
 
+#include "base/GxWeakRef.h"
+#include "ext/RHArray.h"
 #include "storage/ManagerInterface.h"
 
 #include <string>
+#include <vector>
 
-class GxArray;
-class GxDictionary;
+class GxCallFunc;
 class GxSprite;
+class HDLabelTTF;
+class JumpingIcon;
 class OnlineEventWindow;
-class RHDict;
 
-/// Runs the story and online events, with their variables and discounts.
+/// The event engine: the events that the player has, with their rules, timers, variables and discounts, the clock of
+/// the built-in events, and the one interpreter of rewards. The data formats are in docs/events.md. Main thread only.
+/// Each topic below names the source file that holds it.
 class EventManager : public ManagerInterface {
 public:
+    // ---- Life and sources (EventManager.cpp)
+
     static EventManager* get();
+    bool init() override;
+    /// Reads the named offers anew; downloaded ones are laid over them.
+    void initCustomOfferData(GxDictionary* extra);
+    /// Fetches the published texts, then events and reports.
+    void initOnlineEvent();
+    void checkDownloadOnlineEvent();
+
+    // ---- Rewards (EventManagerConsequences.cpp, EventManagerLabels.cpp)
+
+    /// Grants all that the consequence names, and then runs the rules that have come true.
+    void applyConsequence(GxDictionary* consequence);
+    /// A jumping text for each resource, one after the other. The caller places the node.
+    GxNode* getAllLabelForRessourcesConsequence(GxDictionary* consequence);
+    /// Words with arrows for the changes of demand, image and quality.
+    GxNode* getAllLabelForConsequence(GxDictionary* consequence);
+    HDLabelTTF* getLabelConsequence(const std::string& kind, bool positive);
+
+    // ---- Loot that jumps out of the scene. Null when nothing appears; without a parent it lands in the factory.
+
+    JumpingIcon* makeLootAppear(const RHDict& loot, GxPoint point, GxNode* parent);
+    JumpingIcon* makeRandomLootsAppear(GxArray* loots, GxPoint point, GxNode* parent);
+    JumpingIcon* makeRandomLootsAppearForCar(GxArray* loots, GxPoint point, int carIndex, GxNode* parent);
+
+    // ---- Mystery cards (EventManagerMysteryCards.cpp)
+
+    /// Turns all cards face up; when they all are, pays them.
+    void collectAllMysteryCard();
+    void flipAllMysteryCard();
+
+    // ---- Audience and dates of any record (EventManagerTargeting.cpp)
+
+    /// Whether the player is in the audience that the four group lists describe. Null is for everybody.
+    bool isDataForCurrentUser(GxDictionary* data) const;
+    /// What has no length always has 1000 seconds left.
+    double getSecondLeftForDic(GxDictionary* data, bool useOnlineTime) const;
+    double getSecondLeftForCurrentEvent() const;
+    bool checkIfTimeIsValid(GxDictionary* data) const;
+    bool isStartDatePast(const RHDict& data) const;
+    /// Despite its name, true while the start is still ahead.
+    bool checkifStartDateIsNotInFuture(const RHDict& data) const;
+    /// Also before its start. Never without a logged-in user, since only the server's clock is trusted.
+    bool isEventOutdated(GxDictionary* event) const;
+
+    // ---- The pool of events (EventManagerPool.cpp)
+
+    /// Ignores what is for others, outdated, or no newer than its twin in the pool. The event isn't copied.
+    void addCustomEventToPool(const RHDict& event);
+    void addCustomEventByName(const std::string& name, const RHDict& source, bool stampStartDate = true);
+    GxArray* getAllCustomEvent() const { return allCustomEvent_; }
+    /// Null when the pool has none.
+    GxDictionary* getEventForIdentifier(const std::string& identifier) const;
+    bool isMoreRecent(GxDictionary* event) const;
+    /// Shows a copy of the event, which doesn't enter the pool.
+    OnlineEventWindow* displayCustomEventByName(const std::string& name, GxDictionary* source,
+                                                const std::string& pageName);
+    /// Shows the first page of an event of `getCustomOfferData`.
+    void displayCustomOffer(const std::string& name) { displayCustomEventByName(name, getCustomOfferData(), "body"); }
+    void displayPageFromCurrentEvent(const std::string& pageName);
+    void addImagesFromSpriteArray(const RHArray& names);
+    /// Its rules and timers go with it; its variables and discounts stay.
+    void eraseEvent(GxDictionary* event);
+    void eraseCurrentOnlineEvent();
+    GxCallFunc* callerForEraseCurrentOnlineEvent();
+    /// Also closes the window whose actions ran last.
+    void eraseEventAction();
+    void checkIfNeedToEraseSomeOutDatedEvent();
+    /// Erases the event "eventID" when its version is below "bellowVersion".
+    void flushEventDic(const RHDict& entry);
+    void flushEventID(const std::string& identifier, float belowVersion);
+    void callEventButton();
+
+    // ---- Rules that wait for a situation (EventManagerRules.cpp)
+
+    void checkAllEventDrivenAction();
+    void checkEventDrivenActionForEvent(const std::string& identifier);
+
+    // ---- Actions (EventManagerActions.cpp)
+
+    /// `actionData` holds the actions' parameters and their origin. The window and the sprite may be null.
+    void executeActions(GxArray* actions, OnlineEventWindow* window, const RHDict& actionData, GxSprite* pressed);
+
+    // ---- Discounts, offers and announcements (EventManagerOffers.cpp)
+
+    /// Start and length serve the discounts that name none of their own.
+    void addDiscountDic(GxArray* discounts, const std::string& startDate, float lengthInHours);
+    /// Removes the stored discounts of the same item.
+    void checkForOldDiscountForThisItem(const RHDict& discount);
+    /// In percent, and signed: -20 makes a price a fifth lower. 0 without a running discount.
+    float getDiscountForItemType(const std::string& type, int index);
+    void makeOffersEvent();
+    /// While the player has switched notifications off, it only cancels.
+    void scheduleNotification(GxArray* notifications, const std::string& startDate, const std::string& owner);
+
+    // ---- The named timers of the current event (EventManagerTimers.cpp)
+
+    void startTimer(const std::string& name, const RHDict& timer);
+    void pauseTimer(const std::string& name);
+    void resumeTimer(const std::string& name);
+    void removeTimer(const std::string& name);
+    /// Negative when it is overdue, 0 when there is no such timer.
+    double getRemainingTime(const std::string& name) const;
+    bool isTimerStarted(const std::string& name) const;
+    void checkAllTimers();
+
+    // ---- Variables (EventManagerVariables.cpp)
+
+    /// The stored dictionary itself; never null.
+    GxDictionary* getVariableForEventIdentifier(const std::string& identifier);
+    GxDictionary* getCurrentEventVariable();
+    /// Applies the texts of "changeVariable", such as "add:score:10".
+    void applyChangeVariableForEventIdentifier(const std::string& identifier, const RHDict& changes);
+
+    // ---- The clock (EventManagerClock.cpp)
+
+    void makeAllCheck();
+    void updateSessionLengthOfPlay();
+    void checkTheHour();
+    /// Play time and menu time, in seconds.
+    int getFullTimeSpent() const;
+    int getGameQuarter() const;
+
+    // ---- The event log (EventManagerSaving.cpp)
 
     void saveData() override;
     void loadData() override;
+    void setEventLog(bool keep);
 
-    GxArray* getAllDiscount() const;
-    GxDictionary* getCurrentEventVariable();
-    GxDictionary* getVariableForEventIdentifier(const std::string& identifier);
+    // ---- How the cloud's save compares with the local one (EventManagerSavePrompts.cpp)
 
-    // Time
-    int getCurrentDayOfTheMonth() const;
-    double getTotalPlayTime() const;
-    double getTotalMenuTime() const;
-    int getFullTimeSpent() const;
-    int getGameQuarter() const;
-    double getSecondLeftForCurrentEvent();
-    bool isTimerStarted(const std::string& name);
-
-    /// Whether the player is in the audience that the data's four group lists describe.
-    bool isDataForCurrentUser(GxDictionary* data) const;
-
-    // How the cloud's save compares with the local one (EventManagerSavePrompts.cpp)
     void displaySaveGameIsLessAdvanced();
     void displaySaveGameIsMoreAdvanced();
     void displaySaveGameVersionIsMoreAdvanced();
     void displayOldSaveGameIsMoreAdvanced();
     void displayOldSaveGameIsLessAdvanced();
 
-    // Actions (EventManagerActions.cpp)
-    /// `actionData` holds the actions' parameters and their origin. The window and the sprite may be null.
-    void executeActions(GxArray* actions, OnlineEventWindow* window, const RHDict& actionData, GxSprite* pressed);
+    // ---- Showing the pool's events
 
-    // Custom events and offers
-    GxDictionary* getCustomOfferData() const;
-    GxArray* getAllCustomEvent() const;
-    void addCustomEventByName(const std::string& name, const RHDict& source, bool stampStartDate = true);
-    void displayCustomEventByName(const std::string& name, GxDictionary* source, const std::string& pageName);
-    /// Shows the first page of an event of `getCustomOfferData`.
-    void displayCustomOffer(const std::string& name) { displayCustomEventByName(name, getCustomOfferData(), "body"); }
-    void addLocalOnlineEvent();
-    /// In percent.
-    float getDiscountForItemType(const std::string& type, int index);
+    void callDisplayOnlineEvent();
+    void displayOnlineEventAtIndex(int index);
     void displayNewCustomEvent();
-    void makeOffersEvent();
     int getNumberOfActiveEvent() const;
     void checkMessageToOpen();
-    GxDictionary* getCurrentOnlineEvent() const;
-    void scheduleNotification(GxArray* notifications, const std::string& startDate, const std::string& owner);
-    void initOnlineEvent();
-    void checkTheHour(float elapsed = 0);
+
+    // ---- Downloads
+
+    void downloadOnlineEvent();
+    void addLocalOnlineEvent();
+
+    // ---- Built-in events
+
+    void makeAFindCustomerEvent();
+    void makeATVReport();
+    void makeASpyShot();
+    void makeBigEvent();
+    void makeBrandReport();
+    void makeSaintPatrick();
+    void makeStageKitUnlock(int carIndex);
+    void checkIfFirstCarIsBuilt();
+    void checkIfNewCarInCollectionIsBuilt(int carIndex);
     void makeADailyFreeGift();
-    void applyConsequence(GxDictionary* consequence);
+    void makeZombieAttack();
+    void addZombieShot();
+    void checkPendingInvitation();
+    void checkPendingChallenge();
+
+    // ---- State. The containers are shared, not copied.
+
+    /// The built-in big events.
+    GxArray* getAllEventPool() const { return allEventPool_; }
+    void setAllEventPool(GxArray* array) { allEventPool_ = array; }
+    GxArray* getAllDiscount() const { return allDiscount_; }
+    void setAllDiscount(GxArray* array) { allDiscount_ = array; }
+    /// The offers and pages that the game opens by name.
+    GxDictionary* getCustomOfferData() const { return customOfferData_; }
+    void setCustomOfferData(GxDictionary* dictionary) { customOfferData_ = dictionary; }
+    GxDictionary* getAllEventVariable() const { return allEventVariable_; }
+    void setAllEventVariable(GxDictionary* dictionary) { allEventVariable_ = dictionary; }
+    GxDictionary* getAllTimers() const { return allTimers_; }
+    void setAllTimers(GxDictionary* dictionary) { allTimers_ = dictionary; }
+    /// The event that is shown, or was shown last.
+    GxDictionary* getCurrentOnlineEvent() const { return currentOnlineEvent_; }
+    void setCurrentOnlineEvent(GxDictionary* event) { currentOnlineEvent_ = event; }
+    std::string getCurrentEventIdentifier() const { return identifierOf(currentOnlineEvent_); }
+    static std::string identifierOf(const RHDict& event) { return event.getString(kIdentifierKey); }
+
+    /// Seconds without an open window or a tutorial; the rest is menu time.
+    double getTotalPlayTime() const { return totalPlayTime_; }
+    void setTotalPlayTime(double seconds) { totalPlayTime_ = seconds; }
+    double getTotalMenuTime() const { return totalMenuTime_; }
+    void setTotalMenuTime(double seconds) { totalMenuTime_ = seconds; }
+    double getLastTimeOfPlay() const { return lastTimeOfPlay_; }
+    void setLastTimeOfPlay(double time) { lastTimeOfPlay_ = time; }
+    int getCurrentDayOfTheMonth() const { return currentDayOfTheMonth_; }
+    void setCurrentDayOfTheMonth(int day) { currentDayOfTheMonth_ = day; }
+    /// In the last attack.
+    int getTotalZombieShot() const { return totalZombieShot_; }
+    void setTotalZombieShot(int count) { totalZombieShot_ = count; }
+    int getLifeTimeZombieShot() const { return lifeTimeZombieShot_; }
+    void setLifeTimeZombieShot(int count) { lifeTimeZombieShot_ = count; }
+    /// The model whose stage kit waits to be announced; 0 for none.
+    int getmustMakeCarStageKitUpgrade() const { return mustMakeCarStageKitUpgrade_; }
+    void setmustMakeCarStageKitUpgrade(int carIndex) { mustMakeCarStageKitUpgrade_ = carIndex; }
+    bool getOnlyOffers() const { return onlyOffers_; }
+    void setOnlyOffers(bool on) { onlyOffers_ = on; }
+
+private:
+    static constexpr const char* kIdentifierKey = "eventIdentifier";
+    // In the event log
+    static constexpr const char* kBuiltInEventsKey = "dailyEventLog";
+    static constexpr const char* kPlaySecondsKey = "totalSessionLengthOfPlay";
+    static constexpr const char* kMenuSecondsKey = "totalSessionLengthOfMenu";
+
+    void initData();
+    void scheduleWork();
+    void onLoadCheckUpdate();
+    void onLoadReportComplete();
+
+    bool makeRoomFor(const RHDict& event);
+    void registerExtrasOf(const RHDict& event);
+    void showPreviewOf(const RHDict& event) const;
+    void runRule(const RHDict& rule);
+
+    RHDict getCurrentTimers() const;
+    /// Null when the current event has none of that name.
+    RHDict findTimer(const std::string& name) const;
+    double nowFor(const RHDict& timer) const;
+    void checkTimer(const std::string& name, const RHDict& timer);
+    void fireTimer(const std::string& name, const RHDict& timer, double secondsOverdue);
+    void hideTimer(const std::string& name);
+
+    void checkNewProducts();
+    void checkBuiltInEvents();
+    void checkWelcomeKit();
+
+    void restoreFromEventLog();
+    void checkIfNeedToFlush();
+
+    GxPointer<GxArray> allEventPool_ = GxArray::create();
+    GxPointer<GxArray> allDiscount_ = GxArray::create();
+    GxPointer<GxDictionary> customOfferData_ = GxDictionary::create();
+    GxPointer<GxDictionary> allEventVariable_ = GxDictionary::create();
+    GxPointer<GxDictionary> allTimers_ = GxDictionary::create();
+    GxPointer<GxDictionary> currentOnlineEvent_ = GxDictionary::create();
+    double totalPlayTime_ = 0;
+    double totalMenuTime_ = 0;
+    double lastTimeOfPlay_ = 0;
+    int totalZombieShot_ = 0;
+    int currentDayOfTheMonth_ = 0;
+    int mustMakeCarStageKitUpgrade_ = 0;
+    int lifeTimeZombieShot_ = 0;
+    bool onlyOffers_ = false;
+    /// How many products the new-product prompts have dealt with.
+    int totalCarBuiltSeen_ = 0;
+    double startDateOfPlay_ = 0;
+    RHArray allCustomEvent_ = GxArray::create();
+    RHDict eventLog_;
+    bool hasExtraCustomOffer_ = false;
+    RHDict activeEventDrivenActions_ = RHDict::create();
+    std::vector<const GxDictionary*> runningRules_;
+    std::string displayedTimer_;
+    /// The window whose actions ran last.
+    GxWeakRef<OnlineEventWindow> currentEventWindow_;
 };

@@ -48,6 +48,7 @@ void executeAction(const std::string& action, const ActionContext& context) {
 
 void EventManager::executeActions(GxArray* actions, OnlineEventWindow* window, const RHDict& actionData,
                                   GxSprite* pressed) {
+    currentEventWindow_ = window;
     for (const GxString* action : GxForeach<GxString>(actions))
         executeAction(action->getCString(), {window, actionData});
 }

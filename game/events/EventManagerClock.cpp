@@ -1,0 +1,108 @@
+#include "events/EventManager.h"
+
+#include "base/GxNumbers.h"
+#include "customers/CustomerManager.h"
+#include "ext/StringUtils.h"
+#include "platform/PlatformInterface.h"
+#include "player/Player.h"
+#include "products/CarLockManager.h"
+#include "racing/RacingManager.h"
+#include "ui/GuiInfo.h"
+
+namespace {
+
+constexpr int kSecondsBetweenLockChecks = 4;
+constexpr int kSecondsPerQuarter = 900;
+constexpr double kPlayTimeBeforeZombies = 1000;
+
+constexpr const char* kWelcomeKit = "welcomeKitOffer";
+constexpr double kWelcomeKitFrom = 720;
+constexpr double kWelcomeKitUntil = 1200;
+
+/// Each notes the play time of its last run in the event log.
+const struct BuiltInEvent {
+    const char* lastRunKey;
+    double secondsOfPlayBetween;
+    void (EventManager::*run)();
+} kBuiltInEvents[] = {
+    {"lastFindCustomerEvent", 700, &EventManager::makeAFindCustomerEvent},
+    {"lastTVReport", 800, &EventManager::makeATVReport},
+    {"lastSpyShot", 240, &EventManager::makeASpyShot},
+    {"lastBigEvent", 850, &EventManager::makeBigEvent},
+    {"lastBrandReport", 500, &EventManager::makeBrandReport},
+    {"lastSaintPatrick", 1777, &EventManager::makeSaintPatrick},
+};
+
+} // namespace
+
+void EventManager::makeAllCheck() {
+    if (!GuiInfo::isOnGuiLevel(0))
+        return;
+    if (mustMakeCarStageKitUpgrade_ != 0)
+        makeStageKitUnlock(std::exchange(mustMakeCarStageKitUpgrade_, 0));
+    checkNewProducts();
+    if (!Player::get()->isRunningTutorial())
+        checkBuiltInEvents();
+    if (getFullTimeSpent() % kSecondsBetweenLockChecks == 0)
+        CarLockManager::get()->checkAllCarLockStatus();
+    if (RHArray(Player::get()->getPendingFriendPool()).count() > 0)
+        checkPendingInvitation();
+    if (RHArray(RacingManager::get()->getAllRaceAlert()).count() > 0)
+        checkPendingChallenge();
+}
+
+void EventManager::checkNewProducts() {
+    if (totalCarBuiltSeen_ == 0)
+        checkIfFirstCarIsBuilt();
+    else
+        checkIfNewCarInCollectionIsBuilt(Player::get()->getLastCarBuilt());
+    if (totalCarBuiltSeen_ == 0)
+        totalCarBuiltSeen_ = Player::get()->getTotalCarBuilt();
+}
+
+void EventManager::checkBuiltInEvents() {
+    const RHDict lastRuns = eventLog_.getDictionary(kBuiltInEventsKey);
+    for (const BuiltInEvent& event : kBuiltInEvents) {
+        if (lastRuns.getDouble(event.lastRunKey) + event.secondsOfPlayBetween < totalPlayTime_)
+            (this->*event.run)();
+    }
+}
+
+void EventManager::updateSessionLengthOfPlay() {
+    const bool isPlaying = GuiInfo::isOnGuiLevel(0) && !Player::get()->isRunningTutorial();
+    const char* key = isPlaying ? kPlaySecondsKey : kMenuSecondsKey;
+    double& total = isPlaying ? totalPlayTime_ : totalMenuTime_;
+    total = eventLog_.getDouble(key) + 1;
+    eventLog_.setDouble(key, total);
+    checkWelcomeKit();
+}
+
+void EventManager::checkWelcomeKit() {
+    const double total = totalPlayTime_ + totalMenuTime_;
+    if (total > kWelcomeKitFrom && total < kWelcomeKitUntil && !Player::get()->isTutorialFinished(kWelcomeKit)) {
+        addCustomEventByName(kWelcomeKit, customOfferData_);
+        Player::get()->finishTutorial(kWelcomeKit);
+    }
+}
+
+void EventManager::checkTheHour() {
+    lastTimeOfPlay_ = PlatformInterface::getCurrentTime();
+    std::vector<int> fields;
+    StringUtils::splitToIntegers(PlatformInterface::formatCurrentTime("dd:HH:mm"), ':', fields);
+    if (fields.size() < 3)
+        return;
+    currentDayOfTheMonth_ = fields[0];
+    const bool isMidnight = fields[1] == 0 && fields[2] == 0;
+    const Player& player = *Player::get();
+    if (isMidnight && !CustomerManager::get()->zombieOn() && !player.isRunningTutorial() &&
+        totalPlayTime_ > kPlayTimeBeforeZombies && !player.isSkipNextZombieAttack())
+        makeZombieAttack();
+}
+
+int EventManager::getFullTimeSpent() const {
+    return gxSaturatedSum(totalPlayTime_, totalMenuTime_);
+}
+
+int EventManager::getGameQuarter() const {
+    return getFullTimeSpent() / kSecondsPerQuarter;
+}

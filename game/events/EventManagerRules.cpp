@@ -1,0 +1,54 @@
+#include "events/EventManager.h"
+
+#include "ext/GxForeach.h"
+#include "platform/PlatformInterface.h"
+#include "player/Player.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr const char* kTriggeredKey = "allreadyTriggered";
+
+/// A rule with a delay uses up its turn, whether or not it then runs.
+bool takeTurn(const RHDict& rule) {
+    if (rule.getString("checkDelay") == "eventDriven")
+        return true;
+    const double now = std::floor(PlatformInterface::getCurrentTime());
+    if (rule.getDouble("lastCheckTime") + rule.getInt("checkDelay") > now)
+        return false;
+    rule.setDouble("lastCheckTime", now);
+    Player::get()->setShallSaveEventData(true);
+    return true;
+}
+
+bool isSpent(const RHDict& rule) {
+    return rule.getBool("triggerOnlyOnce", true) && rule.getBool(kTriggeredKey);
+}
+
+} // namespace
+
+void EventManager::checkAllEventDrivenAction() {
+    for (const std::string& identifier : activeEventDrivenActions_.getAllKeys())
+        checkEventDrivenActionForEvent(identifier);
+}
+
+void EventManager::checkEventDrivenActionForEvent(const std::string& identifier) {
+    for (const RHDict rule : GxForeach<GxDictionary>(activeEventDrivenActions_.getArray(identifier))) {
+        // Its own reward brings the next check.
+        const bool isRunning = std::count(runningRules_.begin(), runningRules_.end(), rule.data()) > 0;
+        if (!isRunning && takeTurn(rule) && isDataForCurrentUser(rule.getDictionary("conditions")) && !isSpent(rule))
+            runRule(rule);
+    }
+}
+
+void EventManager::runRule(const RHDict& rule) {
+    rule.setBool(kTriggeredKey, true);
+    Player::get()->setShallSaveEventData(true);
+    GxArray* actions = GxArray::createWithArray(rule.getArray("actions"));
+    actions->addObject(rule.getGxString("action"));
+    runningRules_.push_back(rule.data());
+    executeActions(actions, nullptr, rule, nullptr);
+    runningRules_.pop_back();
+}

@@ -1,0 +1,84 @@
+#include "events/EventManager.h"
+
+#include "base/GxNumbers.h"
+#include "ext/GxForeach.h"
+#include "platform/PlatformInterface.h"
+#include "player/Player.h"
+#include "storage/DiskDataManager.h"
+
+namespace {
+
+constexpr const char* kFile = "allEventLog.dat";
+constexpr const char* kPlayTimeKey = "totalPlayTime";
+constexpr const char* kZombiesKey = "lifeTimeZombieShot";
+constexpr const char* kPoolKey = "allCustomEvent";
+constexpr const char* kDiscountsKey = "allDiscount";
+constexpr const char* kRulesKey = "activeEventDrivenActions";
+constexpr const char* kTimersKey = "allTimers";
+constexpr const char* kVariablesKey = "allEventVariable";
+
+} // namespace
+
+void EventManager::setEventLog(bool keep) {
+    if (!keep) {
+        eventLog_ = RHDict::create();
+        eventLog_.setDictionary(kBuiltInEventsKey, RHDict::create());
+        eventLog_.setDouble("startDateOfPlay", startDateOfPlay_);
+        eventLog_.setDouble(kPlaySecondsKey, 0);
+        eventLog_.setDouble(kMenuSecondsKey, 0);
+    }
+    eventLog_.setDouble("currentSessionLengthOfPlay", 0);
+}
+
+void EventManager::saveData() {
+    eventLog_.setDouble(kPlayTimeKey, totalPlayTime_);
+    eventLog_.setInt(kZombiesKey, lifeTimeZombieShot_);
+    eventLog_.setArray(kPoolKey, allCustomEvent_);
+    eventLog_.setArray(kDiscountsKey, allDiscount_);
+    eventLog_.setDictionary(kRulesKey, activeEventDrivenActions_);
+    eventLog_.setDictionary(kTimersKey, allTimers_);
+    eventLog_.setDictionary(kVariablesKey, allEventVariable_);
+    if (eventLog_.getDouble(kPlayTimeKey) == 0)
+        return gxLog("Didn't save all event data");
+    DiskDataManager::get()->serializeToEncryptedXML(eventLog_.data(), DiskDataManager::getEncryptedDocumentPath(kFile));
+    gxLog("Did save all event data");
+}
+
+void EventManager::loadData() {
+    eventLog_ = DiskDataManager::loadDictionaryOrBackup(kFile);
+    if (eventLog_.getDouble(kPlayTimeKey) == 0)
+        gxLog("NOT LOADING EVENT DATA");
+    else
+        restoreFromEventLog();
+    eventLog_.setDictionary(kBuiltInEventsKey, eventLog_.getDictionary(kBuiltInEventsKey));
+
+    checkIfNeedToEraseSomeOutDatedEvent();
+    for (const RHDict event : GxForeach<GxDictionary>(allCustomEvent_)) {
+        Player::get()->preCacheAllImageForevent(event);
+        showPreviewOf(event);
+    }
+    checkIfNeedToFlush();
+}
+
+void EventManager::restoreFromEventLog() {
+    totalPlayTime_ = eventLog_.getDouble(kPlayTimeKey);
+    // Else the timers that run on time spent would jump until the first menu is opened.
+    totalMenuTime_ = eventLog_.getDouble(kMenuSecondsKey);
+    lifeTimeZombieShot_ = gxSaturatedInt(eventLog_.getDouble(kZombiesKey));
+    allCustomEvent_ = eventLog_.getArray(kPoolKey);
+    gxLog("LOADING ALL EVENT DATA COMPLETE");
+    allDiscount_ = eventLog_.getArray(kDiscountsKey);
+    if (eventLog_.hasObject(kVariablesKey))
+        allEventVariable_ = eventLog_.getDictionary(kVariablesKey);
+    activeEventDrivenActions_ = eventLog_.getDictionary(kRulesKey);
+    allTimers_ = eventLog_.getDictionary(kTimersKey);
+}
+
+void EventManager::checkIfNeedToFlush() {
+    const std::string path = DiskDataManager::getEncryptedDocumentPath("gameValue.dat");
+    if (!PlatformInterface::fileExists(path))
+        return;
+    const RHDict tuning = DiskDataManager::deserializeDictFromEncryptedXML(path);
+    for (const RHDict entry : GxForeach<GxDictionary>(tuning.getArray("flushEventPool")))
+        flushEventDic(entry);
+}

@@ -1,0 +1,43 @@
+#include "events/Rewards.h"
+
+#include "ext/RHDict.h"
+#include "factory/MainGameLayer.h"
+#include "player/Player.h"
+#include "services/GameManager.h"
+
+namespace {
+
+constexpr int kMostThingsAtOnce = 1000;
+
+} // namespace
+
+int Rewards::withinReason(int count) {
+    if (count <= kMostThingsAtOnce)
+        return count;
+    gxLogOnce("A reward of %i things is cut to %i", count, kMostThingsAtOnce);
+    return kMostThingsAtOnce;
+}
+
+void Rewards::repeat(int count, const std::function<void()>& give) {
+    for (int left = withinReason(count); left > 0; --left)
+        give();
+}
+
+void Rewards::reportCashGain(const char* cause, int value) {
+    const RHDict report = RHDict::create();
+    report.setString("CAUSE", cause);
+    report.setInt("value", value);
+    GameManager::get()->logGameEvent("CASH_GAIN", report);
+}
+
+void Rewards::showFactoryAt(float cameraX) {
+    const Player& player = *Player::get();
+    if (player.getMainGameLayer() && player.getCameraNode())
+        player.getMainGameLayer()->moveCameraTo({cameraX, player.getCameraNode()->getPosition().y}, 0);
+}
+
+void Rewards::showInFactory(GxNode* popup) {
+    MainGameLayer* factory = Player::get()->getMainGameLayer();
+    if (factory && popup)
+        factory->addPopupWindow(popup, 0);
+}

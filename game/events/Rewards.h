@@ -1,0 +1,21 @@
+#pragma once
+
+#include <functional>
+
+class GxNode;
+
+/// What consequences and mystery cards do alike when they pay.
+namespace Rewards {
+
+/// Where chests and coin showers land.
+inline constexpr float kFactoryFloorX = -750;
+
+/// A count of things to hand out one by one, cut down when the data are absurd.
+int withinReason(int count);
+void repeat(int count, const std::function<void()>& give);
+void reportCashGain(const char* cause, int value);
+// These do nothing without a factory.
+void showFactoryAt(float cameraX);
+void showInFactory(GxNode* popup);
+
+} // namespace Rewards
