@@ -2,6 +2,9 @@
 
 #include "scene/GxLayer.h"
 
+class RHDict;
+class GxScene;
+
 /// The dungeon battle.
 class Battle : public GxLayer {
 public:
@@ -9,4 +12,5 @@ public:
     int getRespawnCost() const;
     void payToReliveTeam();
     void drawYouLose();
+    static GxScene* scene(const RHDict& battle);
 };

@@ -4,6 +4,7 @@
 
 #include <string>
 
+class RHDict;
 class GxSprite;
 
 /// The player's brand: its name and logo.
@@ -17,4 +18,5 @@ public:
     std::string getBrandName() const;
     int getCountPaintColors() const;
     GxSprite* getRetainedBrandLogo(int width, int height);
+    void applyConsequenceOnImage(const RHDict& consequence);
 };

@@ -14,4 +14,5 @@ public:
 
     /// Groups by threes from the right: "1234567" gives "1 234 567".
     static std::string returnAmericanString(std::string digits);
+    void increaseReputation(int amount);
 };

@@ -38,4 +38,9 @@ public:
     bool isCampaignStarted(GxDictionary* campaign = nullptr);
     void toggleCampaign();
     void reset();
+    void loadCurrentStage();
+    void forceStage(int stage, int points);
+    void incrementRacingObjectiveForCampaignId(const std::string& campaignId, int stage, int wins);
+    void checkIfNeedToUpdateProgressForVariable(const std::string& eventIdentifier);
+    void displayEventPreviewImage(const std::string& eventIdentifier);
 };

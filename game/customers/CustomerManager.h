@@ -19,4 +19,5 @@ public:
     GxSprite* getCachedCustomerSprite(int index);
     GxDictionary* getCurrentAvatarDic();
     GxSprite* getBubbleContentForDic(GxDictionary* content, GxSprite* speaker);
+    bool zombieOn() const;
 };

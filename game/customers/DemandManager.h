@@ -2,6 +2,8 @@
 
 #include "storage/ManagerInterface.h"
 
+class RHDict;
+
 /// How much the market wants each model.
 class DemandManager : public ManagerInterface {
 public:
@@ -9,4 +11,5 @@ public:
 
     void saveData() override;
     void loadData() override;
+    void applyConsequenceOnDemand(const RHDict& consequence);
 };

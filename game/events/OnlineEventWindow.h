@@ -2,6 +2,8 @@
 
 #include "scene/GxNode.h"
 
+#include <string>
+
 class RHDict;
 
 /// The window that shows the pages of an online event.
@@ -11,4 +13,7 @@ public:
     void drawBody();
     void exitMenu();
     void actionApplyConsequence(const RHDict& actionData);
+    static OnlineEventWindow* createForData(const RHDict& event, const std::string& pageName, bool unused,
+                                            const std::string& identifier, bool offersOnly);
+    void applyChangeVariable(const RHDict& changes);
 };

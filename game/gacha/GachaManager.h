@@ -4,6 +4,7 @@
 
 #include <string>
 
+class Gacha;
 class GxDictionary;
 
 /// The gacha machines and how often they were used.
@@ -17,4 +18,7 @@ public:
     int countGachaUse() const;
     int countGachaUse(const std::string& machine) const;
     GxDictionary* getAllGachaData() const;
+    /// Null when there is none.
+    Gacha* getGachaForName(const std::string& name) const;
+    void setGachaUse(const std::string& name);
 };

@@ -2,6 +2,8 @@
 
 #include "storage/ManagerInterface.h"
 
+class GxArray;
+
 /// The records and challenges of the drag race.
 class RacingManager : public ManagerInterface {
 public:
@@ -9,4 +11,6 @@ public:
 
     void saveData() override;
     void loadData() override;
+    /// May be null.
+    GxArray* getAllRaceAlert() const;
 };

@@ -12,4 +12,5 @@ public:
 
     void setWorkerCraftingEnabled(bool enabled);
     int getNumberOfNotificationForCarftingMenu();
+    void loadGameData();
 };

@@ -1,0 +1,7 @@
+#include "brand/ReputationManager.h"
+
+#include "base/GxLog.h"
+
+void ReputationManager::increaseReputation(int amount) {
+    GX_NOT_BUILT();
+}

@@ -1,0 +1,23 @@
+#include "campaigns/CampaignManager.h"
+
+#include "base/GxLog.h"
+
+void CampaignManager::loadCurrentStage() {
+    GX_NOT_BUILT();
+}
+
+void CampaignManager::forceStage(int stage, int points) {
+    GX_NOT_BUILT();
+}
+
+void CampaignManager::incrementRacingObjectiveForCampaignId(const std::string& campaignId, int stage, int wins) {
+    GX_NOT_BUILT();
+}
+
+void CampaignManager::checkIfNeedToUpdateProgressForVariable(const std::string& eventIdentifier) {
+    GX_NOT_BUILT();
+}
+
+void CampaignManager::displayEventPreviewImage(const std::string& eventIdentifier) {
+    GX_NOT_BUILT();
+}

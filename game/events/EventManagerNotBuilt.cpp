@@ -1,0 +1,111 @@
+#include "events/EventManager.h"
+
+#include "base/GxLog.h"
+
+JumpingIcon* EventManager::makeLootAppear(const RHDict& loot, GxPoint point, GxNode* parent) {
+    GX_NOT_BUILT();
+    return {};
+}
+
+JumpingIcon* EventManager::makeRandomLootsAppear(GxArray* loots, GxPoint point, GxNode* parent) {
+    GX_NOT_BUILT();
+    return {};
+}
+
+JumpingIcon* EventManager::makeRandomLootsAppearForCar(GxArray* loots, GxPoint point, int carIndex, GxNode* parent) {
+    GX_NOT_BUILT();
+    return {};
+}
+
+void EventManager::callDisplayOnlineEvent() {
+    GX_NOT_BUILT();
+}
+
+void EventManager::displayOnlineEventAtIndex(int index) {
+    GX_NOT_BUILT();
+}
+
+void EventManager::displayNewCustomEvent() {
+    GX_NOT_BUILT();
+}
+
+int EventManager::getNumberOfActiveEvent() const {
+    GX_NOT_BUILT();
+    return {};
+}
+
+void EventManager::checkMessageToOpen() {
+    GX_NOT_BUILT();
+}
+
+void EventManager::downloadOnlineEvent() {
+    GX_NOT_BUILT();
+}
+
+void EventManager::addLocalOnlineEvent() {
+    GX_NOT_BUILT();
+}
+
+void EventManager::makeAFindCustomerEvent() {
+    GX_NOT_BUILT();
+}
+
+void EventManager::makeATVReport() {
+    GX_NOT_BUILT();
+}
+
+void EventManager::makeASpyShot() {
+    GX_NOT_BUILT();
+}
+
+void EventManager::makeBigEvent() {
+    GX_NOT_BUILT();
+}
+
+void EventManager::makeBrandReport() {
+    GX_NOT_BUILT();
+}
+
+void EventManager::makeSaintPatrick() {
+    GX_NOT_BUILT();
+}
+
+void EventManager::makeStageKitUnlock(int carIndex) {
+    GX_NOT_BUILT();
+}
+
+void EventManager::checkIfFirstCarIsBuilt() {
+    GX_NOT_BUILT();
+}
+
+void EventManager::checkIfNewCarInCollectionIsBuilt(int carIndex) {
+    GX_NOT_BUILT();
+}
+
+void EventManager::makeADailyFreeGift() {
+    GX_NOT_BUILT();
+}
+
+void EventManager::makeZombieAttack() {
+    GX_NOT_BUILT();
+}
+
+void EventManager::addZombieShot() {
+    GX_NOT_BUILT();
+}
+
+void EventManager::checkPendingInvitation() {
+    GX_NOT_BUILT();
+}
+
+void EventManager::checkPendingChallenge() {
+    GX_NOT_BUILT();
+}
+
+void EventManager::onLoadCheckUpdate() {
+    GX_NOT_BUILT();
+}
+
+void EventManager::onLoadReportComplete() {
+    GX_NOT_BUILT();
+}

@@ -1,0 +1,12 @@
+#include "gacha/GachaManager.h"
+
+#include "base/GxLog.h"
+
+Gacha* GachaManager::getGachaForName(const std::string& name) const {
+    GX_NOT_BUILT();
+    return {};
+}
+
+void GachaManager::setGachaUse(const std::string& name) {
+    GX_NOT_BUILT();
+}

@@ -1,0 +1,26 @@
+#include "gacha/Gacha.h"
+
+#include "base/GxLog.h"
+
+Gacha* Gacha::create(const RHDict& machine) {
+    GX_NOT_BUILT();
+    return {};
+}
+
+std::string Gacha::getName() const {
+    GX_NOT_BUILT();
+    return {};
+}
+
+GxDictionary* Gacha::drawPrize() {
+    GX_NOT_BUILT();
+    return {};
+}
+
+void Gacha::addTry() {
+    GX_NOT_BUILT();
+}
+
+void Gacha::addTry(GxArray* components) {
+    GX_NOT_BUILT();
+}
