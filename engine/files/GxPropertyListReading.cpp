@@ -4,6 +4,7 @@
 #include "base/GxDictionary.h"
 #include "base/GxString.h"
 #include "files/GxFileUtils.h"
+#include "files/GxSAXParser.h"
 
 #include <tinyxml2.h>
 
@@ -50,6 +51,10 @@ public:
 
 private:
     bool parse(std::string_view xml) {
+        if (GxSAXParser::hasOverloadedElement(xml)) {
+            gxLogError("An element of %s has too many attributes", path_.c_str());
+            return false;
+        }
         const tinyxml2::XMLError error = document_.Parse(xml.data(), xml.size());
         if (error == tinyxml2::XML_SUCCESS)
             return true;

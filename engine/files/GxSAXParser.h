@@ -17,6 +17,8 @@ class GxSAXParser {
 public:
     GxSAXParser() = delete;
 
+    /// Whether an element has so many attributes that parsing it would take seconds: the time grows with their square.
+    static bool hasOverloadedElement(std::string_view xml);
     /// Walks UTF-8 XML in document order. When it is malformed: false, and the delegate hears nothing.
     static bool parse(std::string_view xml, GxSAXDelegate& delegate);
 };

@@ -166,6 +166,10 @@ void GxWindow::handleWindowEvent(const SDL_Event& event) {
         break;
     case SDL_WINDOWEVENT_SIZE_CHANGED:
         updateFrameSize();
+        [[fallthrough]];
+    case SDL_WINDOWEVENT_EXPOSED:
+        if (onPictureLost)
+            onPictureLost();
         break;
     }
 }

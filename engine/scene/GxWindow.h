@@ -31,6 +31,8 @@ public:
     /// False when the window is minimised or another one has the keyboard.
     std::function<void(bool focused)> onFocusChanged;
     std::function<void()> onCloseRequested;
+    /// The window was uncovered or resized.
+    std::function<void()> onPictureLost;
 
 private:
     GxWindow() = default;

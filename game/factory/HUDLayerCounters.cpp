@@ -259,7 +259,7 @@ void HUDLayer::updateFuel() {
 
 void HUDLayer::flashBar(GxSprite* bar) {
     bar->setScale(gameScale_);
-    GxSpriteExt::validateButton(bar, this, nullptr);
+    GxSpriteExt::flash(bar);
 }
 
 void HUDLayer::flashCoins() {

@@ -19,6 +19,7 @@
 #include "store/StoreCategory.h"
 #include "ui/EventPrompt.h"
 #include "ui/GuiInfo.h"
+#include "ui/TapTargets.h"
 
 #include <algorithm>
 
@@ -208,26 +209,21 @@ bool HUDLayer::tapCommunityButton(const GxTouch& touch) {
 
 /// A bar opens the store at its currency, or turns the open store to it.
 void HUDLayer::tapBarsOffFactory(const GxTouch& touch) {
-    const struct {
-        GxSprite* bar;
-        StoreCategory category;
-        GxMethod<GxObject*> opening;
-    } currencies[] = {
-        {coinsBar_, kCoinsCategory, &HUDLayer::validateCoinButton},
-        {cashBar_, kCashCategory, &HUDLayer::validateCashButton},
-        {donutBar_, kDonutsCategory, &HUDLayer::validateDonutButton},
-    };
     CarShopLayer* store = player().getShopScene();
-    const bool mayOpen = !store && !player().isRunningTutorial() && GuiInfo::isOnGuiLevel(menuLevel_);
-    const bool mayTurn = store && store->getChildByTag(kTag) == this && !player().getActiveCashCard() &&
-                         !store->getScrollBarNodeIsLocked();
-
-    for (const auto& [bar, category, opening] : currencies) {
-        if (!isHit(bar, touch))
-            continue;
-        if (mayOpen) {
-            GxSpriteExt::validateButton(bar, this, opening);
-        } else if (mayTurn) {
+    if (!store && !player().isRunningTutorial() && GuiInfo::isOnGuiLevel(menuLevel_)) {
+        TapTargets bars(this);
+        bars.add(donutBar_, &HUDLayer::validateDonutButton);
+        bars.add(cashBar_, &HUDLayer::validateCashButton);
+        bars.add(coinsBar_, &HUDLayer::validateCoinButton);
+        bars.tap(touch);
+    }
+    if (!store || store->getChildByTag(kTag) != this || player().getActiveCashCard() ||
+        store->getScrollBarNodeIsLocked())
+        return;
+    const std::pair<GxSprite*, StoreCategory> tabs[] = {
+        {coinsBar_, kCoinsCategory}, {cashBar_, kCashCategory}, {donutBar_, kDonutsCategory}};
+    for (const auto& [bar, category] : tabs) {
+        if (isHit(bar, touch)) {
             GxSpriteExt::validateButton(bar, this, nullptr);
             store->setActiveCategory(category);
         }

@@ -57,7 +57,7 @@ void MainGameLayer::spawnACar() {
     if (!firstShop)
         return;
     const auto model = static_cast<int>(1 + gxRandomBelow(CarLockManager::get()->getTotalNumberOfCar()));
-    const auto color = static_cast<int>(gxRandomBelow(BrandManager::get()->getCountPaintColors()));
+    const auto color = static_cast<int>(1 + gxRandomBelow(BrandManager::get()->getCountPaintColors()));
     SimpleCar* car = SimpleCar::createSimpleCar(model, color, /*updatesItself*/ true, /*singlePicture*/ false);
     if (!car)
         return;

@@ -182,7 +182,13 @@ void Player::loadPlayerData() {
         save = loadDictionaryBackup(SaveFile::kPlayer);
         replaceUselessFile(*this, !save.data()->isEmpty());
     }
-    loadDataFrom(save);
+    if (save.data()->isEmpty()) {
+        gxLogError("%s and its backup are unreadable: the player starts with a new game's values", SaveFile::kPlayer);
+        lastTimeOfPlay_ = PlatformInterface::getCurrentTime();
+        updateTimeSinceBoot();
+    } else {
+        loadDataFrom(save);
+    }
     jackpotValue_ = std::max(jackpotValue_, kMinJackpot);
     if (generalPlayerLevel_ == 0)
         generalPlayerLevel_ = 1;
@@ -209,7 +215,8 @@ void Player::loadPlayerData() {
 
     setRewardedVideosWatched(save.getInt("rewardedVideosWatched"));
     setRewardedVideosTimestamp(save.getDouble("rewardedVideosTimestamp"));
-    applyPatches(save);
+    if (!save.data()->isEmpty())
+        applyPatches(save);
 }
 
 void Player::loadCommercialLine() {

@@ -147,10 +147,7 @@ std::string Player::getPriceForSpecialOffer() const {
 }
 
 std::string Player::getLocalizedSpecialOfferNameForCard() const {
-    // Offers name their title by a key of the text table, with a twin or without.
-    const RHDict offer = currentOfferOf(*this);
-    const std::string name = offer.getLocalizedString("name");
-    return name.empty() || offer.hasObject(GxLocalizedKey("name")) ? name : GxLocalize(name);
+    return currentOfferOf(*this).getLocalizedString("name");
 }
 
 void Player::setActiveCashCard(ShopCardCash* card) {

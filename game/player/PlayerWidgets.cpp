@@ -6,7 +6,6 @@
 #include "base/GxText.h"
 #include "brand/ReputationManager.h"
 #include "customers/CustomerManager.h"
-#include "ext/ColoredLabelWord.h"
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxRectUtils.h"
@@ -17,6 +16,7 @@
 #include "platform/PlatformInterface.h"
 #include "player/MarkTags.h"
 #include "storage/DiskDataManager.h"
+#include "ui/MarkupCodes.h"
 
 #include <algorithm>
 #include <cmath>

@@ -4,7 +4,7 @@
 
 const GxArray* S3BucketParser::parseFilesList(std::string_view xml) {
     GxSAXParser::parse(xml, *this);
-    return files_;
+    return sawListing_ ? files_.data() : nullptr;
 }
 
 void S3BucketParser::textHandler(const std::string& text) {
@@ -30,8 +30,10 @@ void S3BucketParser::performSwitch(const std::string& element, bool isEnd) {
         if (state_ == (isEnd ? entry.inside : entry.outside) && element == entry.element)
             state_ = isEnd ? entry.outside : entry.inside;
     }
-    if (state_ == State::InListing)
+    if (state_ == State::InListing) {
+        sawListing_ = true;
         key_.clear(); // The key of an incomplete entry must not meet the next entry's date.
+    }
 }
 
 void S3BucketParser::spawnFile(const std::string& lastModified) {

@@ -6,7 +6,7 @@
 /// Reads one page of a bucket's listing.
 class S3BucketParser final : private GxSAXDelegate {
 public:
-    /// The page's S3CloudFiles, in an array that the parser owns. Empty for anything that isn't a listing.
+    /// The page's S3CloudFiles, in an array that the parser owns. Null for anything that isn't a listing.
     const GxArray* parseFilesList(std::string_view xml);
 
 private:
@@ -21,5 +21,6 @@ private:
     GxPointer<GxArray> files_ = GxArray::create();
     std::string bucketName_;
     std::string key_;
+    bool sawListing_ = false;
     State state_ = State::Outside;
 };

@@ -33,9 +33,13 @@ void S3CloudDir::listPage(const std::string& prefix, const std::string& marker, 
         request->addQueryItem("marker", marker);
 
     request->onSuccess = [self = GxPointer(this), prefix, files = GxPointer(found), callback](const std::string& xml,
-                                                                                              GxCloudError*) {
+                                                                                              GxCloudError* error) {
         S3BucketParser parser;
         const GxArray* page = parser.parseFilesList(xml);
+        if (!page) {
+            error->developerNote = "The answer is no listing.";
+            return callback(nullptr, error);
+        }
         files->addObjectsFromArray(page);
         if (page->count() < kFullPage)
             return callback(files, nullptr);

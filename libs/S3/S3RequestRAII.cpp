@@ -4,6 +4,7 @@
 #include "S3/GxS3Utils.h"
 #include "base/GxSettings.h"
 #include "base/GxText.h"
+#include "ext/StringUtils.h"
 #include "files/GxFileUtils.h"
 #include "net/GxHttpClient.h"
 
@@ -16,12 +17,12 @@ constexpr long long kSecondsUntilExpiry = 400;
 constexpr const char* kMethodNames[] = {"GET", "POST", "PUT", "DELETE"};
 // A reserved name: without a setting, nothing is sent to a server that isn't ours.
 constexpr const char* kDefaultHost = "storage.tulvex.example";
-constexpr const char* kGzipHeader = "Content-Encoding: gzip";
+constexpr const char* kGzipHeader = "content-encoding: gzip";
 constexpr const char* kGzipFile = ".rhgv.gzip-temporary";
 constexpr int kGzipStep = 1024;
 
 /// Bytes that aren't gzipped come through as they are.
-std::optional<std::string> ungzipData(const std::string& bytes, std::string& note) {
+std::optional<std::string> ungzipData(const std::string& bytes, std::size_t maxBytes, std::string& note) {
     const std::string path = GxS3Utils::resolveLocalPath(kGzipFile);
     const gzFile file = GxFileUtils::writeFile(path, bytes) ? gzopen(path.c_str(), "r") : nullptr;
     if (!file) {
@@ -30,14 +31,14 @@ std::optional<std::string> ungzipData(const std::string& bytes, std::string& not
     }
     std::optional<std::string> inflated(std::in_place);
     char step[kGzipStep];
-    for (int count; (count = gzread(file, step, kGzipStep)) > 0;)
+    for (int count; inflated->size() <= maxBytes && (count = gzread(file, step, kGzipStep)) > 0;)
         inflated->append(step, count);
 
     // Data that end early read like any other end; only the status tells them apart.
     int status = Z_OK;
     const char* message = gzerror(file, &status);
-    if (status != Z_OK) {
-        note = std::string("Error when uncompressing gzip data: ") + message;
+    if (const bool tooLarge = inflated->size() > maxBytes; tooLarge || status != Z_OK) {
+        note = std::string("Error when uncompressing gzip data: ") + (tooLarge ? "too large" : message);
         inflated.reset();
     }
     gzclose(file);
@@ -136,9 +137,10 @@ std::optional<std::string> S3RequestRAII::loadPostData(std::string& note) const 
 
 void S3RequestRAII::onFinish(const GxHttpResponse& response) {
     const GxPointer<GxCloudError> error = makeError(response.getStatusCode());
-    const bool gzipped = response.getHeaderText().find(kGzipHeader) != std::string::npos;
+    const bool gzipped = StringUtils::toLowerCase(response.getHeaderText()).find(kGzipHeader) != std::string::npos;
     const std::optional<std::string> body =
-        gzipped ? ungzipData(response.getBody(), error->developerNote) : response.getBody();
+        gzipped ? ungzipData(response.getBody(), response.getRequest()->getMaxResponseBytes(), error->developerNote)
+                : response.getBody();
 
     if (response.isSuccess() && body) {
         error->didOccuredAtPostprocess = true;

@@ -12,9 +12,8 @@ constexpr float kLineSpacing = 2;
 
 } // namespace
 
-ColoredLabelLines::ColoredLabelLines(float boxWidth, GxTextAlignment alignment, float fontSize)
-    : boxWidth_(boxWidth), alignment_(alignment), lineHeight_(fontSize + kLineSpacing), gap_(gxSaturatedInt(fontSize)) {
-}
+ColoredLabelLines::ColoredLabelLines(float boxWidth, GxTextAlignment alignment, float fontSize, int gap)
+    : boxWidth_(boxWidth), alignment_(alignment), lineHeight_(fontSize + kLineSpacing), gap_(gap) {}
 
 void ColoredLabelLines::place(GxSprite* word, bool mayWrap) {
     // The test goes by the word's unscaled width, the pen by its scaled one.

@@ -10,7 +10,7 @@ class GxSprite;
 /// Sets the words of a coloured text into lines about the origin, with a pen that moves in whole points.
 class ColoredLabelLines {
 public:
-    ColoredLabelLines(float boxWidth, GxTextAlignment alignment, float fontSize);
+    ColoredLabelLines(float boxWidth, GxTextAlignment alignment, float fontSize, int gap);
 
     float getBoxWidth() const { return boxWidth_; }
     /// Where the next word begins if it fits.

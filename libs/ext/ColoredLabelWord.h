@@ -2,7 +2,9 @@
 
 #include "base/GxGeometry.h"
 
+#include <functional>
 #include <string>
+#include <vector>
 
 class GxSprite;
 
@@ -24,8 +26,24 @@ struct ColoredLabelWord {
     bool lineBreak = false;
 };
 
-/// Puts the special offer's price, or a waiting text while it isn't known, in place of the first "&SOPRICE&".
-std::string fillSpecialOfferPrice(std::string text);
+struct ColoredLabelCode {
+    enum class Place { Anywhere, Start };
+
+    std::string_view text;
+    Place place;
+    std::function<void(ColoredLabelWord&, const std::string& piece)> apply;
+};
+
+/// What the codes mean. The game fills this in.
+struct ColoredLabelMarkup {
+    static ColoredLabelMarkup& get();
+
+    /// Applied in this order.
+    std::vector<ColoredLabelCode> codes;
+    /// Sees a whole text before it is cut into words.
+    std::string (*prepareText)(std::string) = [](std::string text) { return text; };
+};
+
 /// For a text that somebody typed, such as a friend's name: it looks the same, but no "&" of it begins a code.
 std::string escapeColoredLabelCodes(const std::string& text);
 ColoredLabelWord readColoredLabelWord(const std::string& piece, GxColor3B baseColor);

@@ -88,19 +88,21 @@ GxSprite* addGlow(GxSprite* button) {
 
 /// Every press has a glow of its own: the callback rides on it, and a shared one would take a later callback along
 /// when it goes.
-void press(GxSprite* button, GxAction* callback, float duration, float pressScale) {
-    if (!button)
-        return;
-    Player* player = Player::get();
-    player->forbidClicksForSeconds(kClickBanSeconds);
-
+void dipAndGlow(GxSprite* button, GxAction* callback, float duration, float pressScale) {
     const GxPoint rest = restScaleOf(button);
     button->runAction(GxSequence::create({GxScaleTo::create(duration / 2, rest.x * pressScale, rest.y * pressScale),
                                           GxScaleTo::create(duration / 2, rest.x, rest.y)}));
     GxAction* linger = callback ? GxDelay::create(kGlowLingerSeconds) : nullptr;
     addGlow(button)->runAction(
         GxSequence::create({GxDelay::create(duration), callback, linger, GxRemoveSelf::create()}));
+}
 
+void press(GxSprite* button, GxAction* callback, float duration, float pressScale) {
+    if (!button)
+        return;
+    Player* player = Player::get();
+    player->forbidClicksForSeconds(kClickBanSeconds);
+    dipAndGlow(button, callback, duration, pressScale);
     player->runAction(
         GxSequence::create({GxDelay::create(duration), GxCallFunc::create(player, &Player::authorizeClick)}));
 }
@@ -230,6 +232,11 @@ void GxSpriteExt::validateButton(GxSprite* button, GxObject* target, GxMethod<Gx
 
 void GxSpriteExt::validateButton(GxSprite* button, GxObject*, std::nullptr_t, float duration, float pressScale) {
     press(button, nullptr, duration, pressScale);
+}
+
+void GxSpriteExt::flash(GxSprite* sprite) {
+    if (sprite)
+        dipAndGlow(sprite, nullptr, kPressSeconds, kPressScale);
 }
 
 void GxSpriteExt::pressButton(GxSprite* button, std::function<void()> callback, float duration, float pressScale) {

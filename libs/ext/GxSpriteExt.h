@@ -64,6 +64,8 @@ public:
                                float duration = kPressSeconds, float pressScale = kPressScale);
     static void pressButton(GxSprite* button, std::function<void()> callback, float duration = kPressSeconds,
                             float pressScale = kPressScale);
+    /// Looks like a press, and blocks nothing.
+    static void flash(GxSprite* sprite);
 
     // Hit tests. They fail for null, for what is hidden, and during a press.
     static bool doStandardCheck(const GxNode* sprite, const GxTouch& touch);

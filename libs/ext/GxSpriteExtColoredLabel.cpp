@@ -1,4 +1,5 @@
 #include "actions/GxActions.h"
+#include "base/GxNumbers.h"
 #include "base/GxRandom.h"
 #include "ext/ColoredLabelLines.h"
 #include "ext/ColoredLabelWord.h"
@@ -6,6 +7,9 @@
 #include "ext/GxSpriteExt.h"
 #include "ext/StringUtils.h"
 #include "player/Player.h"
+
+#include <cmath>
+#include <map>
 
 namespace {
 
@@ -53,6 +57,20 @@ GxSprite* makeWordSprite(const ColoredLabelWord& word, const Look& look) {
     if (label)
         label->setColor(word.color);
     return label;
+}
+
+int widthOfBlank(const Look& look) {
+    const auto widthOf = [&look](const char* text) {
+        ColoredLabelWord word;
+        word.text = text;
+        const GxSprite* label = makeWordSprite(word, look);
+        return label ? label->getContentSize().width : 0;
+    };
+    static std::map<std::pair<std::string, float>, int> known;
+    const auto [entry, isNew] = known.try_emplace({look.fontName, look.fontSize});
+    if (isNew) // Rounded up, since the pen drops the fractions of the words.
+        entry->second = gxSaturatedInt(std::ceil(widthOf("i i") - widthOf("ii")));
+    return entry->second;
 }
 
 /// In a script without blanks a whole sentence is one word. When that is too wide for the box, these are its lines.
@@ -103,9 +121,9 @@ GxNode* GxSpriteExt::makeColoredLabel(const std::string& text, GxSize box, GxTex
                                       GxColor3B color, bool shadow, GxColor4B shadowColor, bool typewriter,
                                       const std::string& fontName) {
     const Look look{fontSize, fontName, shadow, shadowColor};
-    const std::vector<std::string> pieces = StringUtils::split(fillSpecialOfferPrice(text), ' ');
+    const std::vector<std::string> pieces = StringUtils::split(ColoredLabelMarkup::get().prepareText(text), ' ');
     GxNode* label = GxNode::create();
-    ColoredLabelLines lines(box.width, alignment, fontSize);
+    ColoredLabelLines lines(box.width, alignment, fontSize, widthOfBlank(look));
     const auto add = [&](GxSprite* sprite, const ColoredLabelWord& word, bool mayWrap) {
         if (!sprite)
             return;

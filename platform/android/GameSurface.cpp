@@ -100,6 +100,12 @@ SURFACE_METHOD(jboolean, open)(JNIEnv*, jclass, jboolean onScreen, jint width, j
     if (!window)
         return false;
     window->onFocusChanged = reportFocus;
+    window->onPictureLost = [] {
+        if (GxDirector::get()->isAnimating())
+            return; // The next frame draws it.
+        GxDirector::get()->drawScreen();
+        window->swap();
+    };
     window->onCloseRequested = terminate;
     launch(kind);
     return true;

@@ -6,6 +6,7 @@
 #include "graphics/GxImage.h"
 #include "support/Graphics.h"
 #include "support/StageFixture.h"
+#include "ui/MarkupCodes.h"
 
 #include <cmath>
 #include <map>
@@ -197,7 +198,7 @@ class Layout : public StageFixture {
 protected:
     Layout() { writeFile(document("w"), readFile(writePicture("w.png", 30, 10, {{{9, 9, 9, 255}}}))); }
 
-    /// "w" is a word of 30 points; the gap is 10 and the line 12.
+    /// "w" is a word of 30 points; the gap is the font's blank of 3, and the line 12.
     static std::string places(std::string text, float boxWidth, GxTextAlignment alignment) {
         for (std::size_t at = 0; (at = text.find('w', at)) != std::string::npos; at += 9)
             text.insert(at, "&sprite:");
@@ -217,17 +218,17 @@ TEST_F(Layout, WordsWrapAndAlignAboutTheOrigin) {
         Align alignment;
         const char* places;
     } cases[] = {
-        {"w w", 101, Align::Left, "1(-50.5,-6)1(-10.5,-6)"},
-        {"w w", 100, Align::Center, "1(-35,-6)1(5,-6)"},
-        {"w w w", 100, Align::Right, "1(-20,0)1(20,0)2(20,-12)"},
-        {"w w", 71, Align::Center, "1(-35,-6)1(5,-6)"},
-        {"w w", 70, Align::Center, "1(-15,0)2(-15,-12)"},
+        {"w w", 101, Align::Left, "1(-50.5,-6)1(-17.5,-6)"},
+        {"w w", 100, Align::Center, "1(-31,-6)1(2,-6)"},
+        {"w w w", 90, Align::Right, "1(-18,0)1(15,0)2(15,-12)"},
+        {"w w", 64, Align::Center, "1(-31,-6)1(2,-6)"},
+        {"w w", 63, Align::Center, "1(-15,0)2(-15,-12)"},
         {"w", 5, Align::Center, "1(-15,-6)"},
         {"w &G", 5, Align::Center, "2(-15,-12)"},
-        {"w &BR& &BR& w w &BR&", 200, Align::Center, "1(-15,0)2(-35,-12)2(5,-12)"},
-        {"w:3 w", 200, Align::Left, "1(-100,-6)1(0,-6)"},
+        {"w &BR& &BR& w w &BR&", 200, Align::Center, "1(-15,0)2(-31,-12)2(2,-12)"},
+        {"w:3 w", 200, Align::Left, "1(-100,-6)1(-7,-6)"},
         {"w:-1e30 w", 200, Align::Center, "1(1.07374e+09,-6)1(-1.07374e+09,-6)"},
-        {"w w:3", 80, Align::Left, "1(-40,-6)1(0,-6)"},
+        {"w w:3", 80, Align::Left, "1(-40,-6)1(-7,-6)"},
     };
     for (const auto& expected : cases)
         EXPECT_EQ(places(expected.text, expected.boxWidth, expected.alignment), expected.places) << expected.text;
@@ -284,7 +285,7 @@ TEST_F(Layout, ASentenceWithoutBlanksFillsTheLinesOfItsBox) {
     constexpr float kWidth = 100;
     for (const std::string sentence :
          {"工場は留守の間に、たくさんの「コイン」を稼ぎました。", "โรงงานของคุณได้รับเหรียญมากมายในขณะที่คุณไม่อยู่"}) {
-        for (const auto& [before, firstLine] : {std::pair{"", 1}, {"12 ", 1}, {"123456789012 ", 2}, {"1 &BR& ", 2}}) {
+        for (const auto& [before, firstLine] : {std::pair{"", 1}, {"12 ", 1}, {"1234567890123 ", 2}, {"1 &BR& ", 2}}) {
             SCOPED_TRACE(before + sentence);
             std::string joined;
             int line = firstLine;
@@ -341,7 +342,7 @@ TEST_F(Layout, ArabicRunsFromTheRightAndForeignWordsKeepTheirOrder) {
         for (const std::size_t index : expected.fromTheLeft) {
             const HDLabelTTF* word = words[index];
             const bool beginsLine = !previous || previous->getTag() != word->getTag();
-            EXPECT_NEAR(word->getPosition().x, beginsLine ? -200 : previous->getBoundingBox().maxX() + 10, 0.6);
+            EXPECT_NEAR(word->getPosition().x, beginsLine ? -200 : previous->getBoundingBox().maxX() + 3, 0.6);
             previous = word;
         }
     }

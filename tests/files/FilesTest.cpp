@@ -100,6 +100,10 @@ TEST(Sax, EachTextArrivesInOnePieceAndBrokenXmlNotAtAll) {
     } delegate;
 
     EXPECT_FALSE(GxSAXParser::parse("<List><Key>a</Key>", delegate));
+    std::string overloaded = "<List>=\"<Key";
+    for (int attribute = 0; attribute < 1000; ++attribute)
+        overloaded += " a" + std::to_string(attribute) + " = '>'";
+    EXPECT_FALSE(GxSAXParser::parse(overloaded + "/></List>", delegate));
     EXPECT_TRUE(GxSAXParser::parse("<List>\n <Key>a&amp;b<!-- -->c<![CDATA[<d>]]></Key><None/></List>", delegate));
     EXPECT_THAT(delegate.heard, ElementsAre("<List", "<Key", "a&bc<d>", "Key>", "<None", "None>", "List>"));
 }

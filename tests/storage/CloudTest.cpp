@@ -134,10 +134,11 @@ TEST_F(Cloud, InflatesGzipAnswersButNotOnesThatEndEarly) {
     ASSERT_FALSE(download("whole", "local"));
     EXPECT_EQ(readFile(document("local")), text);
 
+    const std::string bomb = gzipped(std::string(65 << 20, 0));
     std::string altered = packed;
     altered[altered.size() - 6] ^= 1;
     for (const std::string& broken :
-         {packed.substr(0, packed.size() / 2), packed.substr(0, packed.size() - 3), altered}) {
+         {packed.substr(0, packed.size() / 2), packed.substr(0, packed.size() - 3), altered, bomb}) {
         writeFile(document("local"), "old");
         TestServer::put("saves/broken", broken);
         const Error error = download("broken", "local");
@@ -243,12 +244,13 @@ TEST(BucketParser, SkipsIncompleteEntries) {
         {"<Name>b</Name><Contents>" + date + "<Key>late</Key></Contents><Contents>" + date + "</Contents>" + good,
          {"good"}},
         {good + "<Name>b</Name>", {}},
-        {"<Name>b</Name>" + good + "<Contents>", {}},
     };
     for (const auto& [xml, keys] : cases) {
         S3BucketParser parser;
         EXPECT_EQ(keysOf(parser.parseFilesList("<ListBucketResult>" + xml + "</ListBucketResult>")), keys) << xml;
     }
+    for (const std::string& other : {"<ListBucketResult><Name>b</Name>" + good, std::string("<html/>"), std::string()})
+        EXPECT_FALSE(S3BucketParser().parseFilesList(other)) << other;
 }
 
 } // namespace

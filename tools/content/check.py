@@ -8,6 +8,7 @@ from xml.etree import ElementTree
 from . import ROOT, code
 
 CODE_FOLDERS = ("engine", "libs", "game", "dino", "platform")
+DATA_FOLDERS = ("resources", "host/published")
 TEXT_TABLE = "localized-messages.plist"
 FIRST_LANGUAGE = "en"
 FILE_NAME = re.compile(r"[\w%/+.-]*[\w%]\.(png|mp3|plist|json|atlas|fnt|ttf)")
@@ -106,7 +107,7 @@ class Content:
                 yield from self.skeleton_problems(value)
 
     def data_problems(self):
-        for path in sorted((ROOT / "resources").rglob("*.plist")):
+        for path in sorted(path for name in DATA_FOLDERS for path in (ROOT / name).rglob("*.plist")):
             if path.name != TEXT_TABLE:
                 for key, value in strings_of(ElementTree.parse(path).getroot()):
                     yield from (f"{path.relative_to(ROOT)}: {problem}" for problem in self.value_problems(key, value))

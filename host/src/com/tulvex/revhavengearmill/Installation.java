@@ -11,6 +11,7 @@ public final class Installation {
     public static final Path LIBRARY = BINARIES.resolve("libdinoworks.so");
     public static final Path PROBE = BINARIES.resolve("libprobe.so");
     public static final Path RESOURCES = BUILD.resolve("resources");
+    public static final Path PUBLISHED = BUILD.resolveSibling("host/published");
     public static final Path SETTINGS = BUILD.resolveSibling("settings.local.ini");
 
     private Installation() {}

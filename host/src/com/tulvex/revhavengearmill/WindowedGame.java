@@ -3,9 +3,11 @@ package com.tulvex.revhavengearmill;
 import com.tulvex.revhavengearmill.device.Desktop;
 import com.tulvex.revhavengearmill.device.Device;
 import com.tulvex.revhavengearmill.device.DeviceClock;
+import com.tulvex.revhavengearmill.device.DeviceFiles;
 import com.tulvex.revhavengearmill.play.Probe;
 import com.tulvex.revhavengearmill.server.LocalServer;
 import java.io.IOException;
+import java.nio.channels.FileChannel;
 import java.nio.file.Files;
 import java.nio.file.Path;
 import java.util.Locale;
@@ -33,11 +35,16 @@ final class WindowedGame {
         describeDevice();
 
         Path data = dataFolder();
-        try (LocalServer server = new LocalServer(data.resolve("server"))) {
+        String profile = GearmillBox2D.checkSetting("profile", "[\\w-]+", "default");
+        Path saves = data.resolve("saves");
+        try (FileChannel claim = DeviceFiles.openLock(saves.resolve(profile + ".lock"));
+             LocalServer server = new LocalServer(data.resolve("server"))) {
+            if (claim.tryLock() == null) // Two games would mix their saves.
+                throw new IOException("the profile " + profile + " is being played; profile=NAME starts another");
             server.start();
+            server.putAll(Installation.PUBLISHED);
             server.gameSettings(WindowedGame::isConfigured).forEach(WindowedGame::setUnlessConfigured);
-            String profile = GearmillBox2D.checkSetting("profile", "[\\w-]+", "default");
-            GearmillBox2D.keepFilesIn(data.resolve("saves").resolve(profile));
+            GearmillBox2D.keepFilesIn(saves.resolve(profile));
             String screen = GameSurface.getSetting("screen", "");
             if (!screen.isEmpty()) {
                 Probe.load();

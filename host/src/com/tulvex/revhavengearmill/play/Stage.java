@@ -52,6 +52,9 @@ final class Stage implements AutoCloseable {
         if (!settings.get("profile").matches("[\\w-]+"))
             throw new Failure("a profile's name is made of letters and digits");
 
+        if ("yes".equals(settings.get("published")))
+            server.putAll(Installation.PUBLISHED);
+
         saveFolder = folder.resolve("saves").resolve(settings.get("profile"));
         if (fresh)
             DeviceFiles.deleteTree(saveFolder);

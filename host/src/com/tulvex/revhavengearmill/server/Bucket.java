@@ -2,18 +2,21 @@ package com.tulvex.revhavengearmill.server;
 
 import static java.nio.charset.StandardCharsets.UTF_8;
 
+import com.tulvex.revhavengearmill.device.DeviceFiles;
 import java.io.IOException;
 import java.net.URLDecoder;
 import java.net.URLEncoder;
+import java.nio.file.FileVisitResult;
 import java.nio.file.Files;
+import java.nio.file.NoSuchFileException;
 import java.nio.file.Path;
-import java.nio.file.StandardCopyOption;
+import java.nio.file.SimpleFileVisitor;
+import java.nio.file.attribute.BasicFileAttributes;
 import java.time.Instant;
 import java.util.ArrayList;
 import java.util.Arrays;
 import java.util.Comparator;
 import java.util.List;
-import java.util.stream.Stream;
 
 /** Objects as files in a folder: the key "general/GameValue.plist" is that file, and can be edited by hand. */
 final class Bucket {
@@ -37,14 +40,7 @@ final class Bucket {
     synchronized void put(String key, byte[] content) throws IOException {
         Path file = fileOf(key);
         Files.createDirectories(file.getParent());
-        // Beside the bucket, where no listing sees it.
-        Path draft = Files.createTempFile(folder.getParent(), "upload", null);
-        try {
-            Files.write(draft, content);
-            Files.move(draft, file, StandardCopyOption.ATOMIC_MOVE);
-        } finally {
-            Files.deleteIfExists(draft);
-        }
+        DeviceFiles.replace(file, content, folder.getParent()); // No listing sees a draft beside the bucket.
     }
 
     synchronized void delete(String key)throws IOException {
@@ -56,13 +52,22 @@ final class Bucket {
     /** The first objects after the marker whose keys begin with the prefix. */
     synchronized List<Entry> list(String prefix, String marker, int limit) throws IOException {
         List<Entry> entries = new ArrayList<>();
-        try (Stream<Path> paths = Files.walk(folder)) {
-            for (Path file : paths.filter(Files::isRegularFile).toList()) {
+        Files.walkFileTree(folder, new SimpleFileVisitor<>() {
+            @Override
+            public FileVisitResult visitFile(Path file, BasicFileAttributes facts) {
                 String key = keyOf(file);
-                if (key.startsWith(prefix) && KEY_ORDER.compare(key, marker) > 0)
-                    entries.add(new Entry(key, Files.getLastModifiedTime(file).toInstant(), Files.size(file)));
+                if (facts.isRegularFile() && key.startsWith(prefix) && KEY_ORDER.compare(key, marker) > 0)
+                    entries.add(new Entry(key, facts.lastModifiedTime().toInstant(), facts.size()));
+                return FileVisitResult.CONTINUE;
             }
-        }
+
+            @Override
+            public FileVisitResult visitFileFailed(Path file, IOException problem) throws IOException {
+                if (problem instanceof NoSuchFileException) // Another window's server has deleted it meanwhile.
+                    return FileVisitResult.CONTINUE;
+                throw problem;
+            }
+        });
         return entries.stream().sorted(Comparator.comparing(Entry::key, KEY_ORDER)).limit(limit).toList();
     }
 

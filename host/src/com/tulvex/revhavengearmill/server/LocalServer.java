@@ -13,6 +13,7 @@ import java.util.TreeMap;
 import java.util.concurrent.ExecutorService;
 import java.util.concurrent.Executors;
 import java.util.function.Predicate;
+import java.util.stream.Stream;
 
 /** Stands in for the makers' servers on this machine, with its data in a folder. Any thread may call it. */
 public final class LocalServer implements AutoCloseable {
@@ -87,6 +88,16 @@ public final class LocalServer implements AutoCloseable {
         storage.put(parts[0], parts[1], Files.readAllBytes(file));
     }
 
+    /** Publishes all that lies in the folder's subfolders, which are named after the buckets. */
+    public void putAll(Path folder) throws IOException {
+        try (Stream<Path> paths = Files.walk(folder)) {
+            for (Path file : paths.filter(Files::isRegularFile).toList()) {
+                if (!file.getParent().equals(folder))
+                    put(file, folder.relativize(file).toString());
+            }
+        }
+    }
+
     private void serve(HttpExchange exchange) throws IOException {
         try (exchange) {
             Behaviour now = awaitTurn();
@@ -117,7 +128,7 @@ public final class LocalServer implements AutoCloseable {
         byte[] body = answer.body();
         if (cut && body.length == 0)
             return;
-        // Unlike `set`, `putAll` keeps the names' capitals, and the game matches "Content-Encoding" exactly.
+        // Unlike `set`, `putAll` keeps the names' capitals.
         answer.headers().forEach((name, value) -> exchange.getResponseHeaders().putAll(Map.of(name, List.of(value))));
         exchange.sendResponseHeaders(answer.status(), body.length == 0 ? -1 : body.length);
         if (body.length == 0)

@@ -1,9 +1,11 @@
 package com.tulvex.revhavengearmill.server;
 
+import static java.nio.charset.StandardCharsets.ISO_8859_1;
 import static java.nio.charset.StandardCharsets.UTF_8;
 
+import com.tulvex.revhavengearmill.device.DeviceFiles;
 import java.io.IOException;
-import java.nio.file.FileAlreadyExistsException;
+import java.nio.channels.FileChannel;
 import java.nio.file.Files;
 import java.nio.file.Path;
 import java.security.GeneralSecurityException;
@@ -14,7 +16,10 @@ import java.util.List;
 import javax.crypto.Mac;
 import javax.crypto.spec.SecretKeySpec;
 
-/** The storage's key pair: made at random on first use, and kept in a file that only its owner can read. */
+/**
+ * The storage's key pair: made at random on first use or after damage, and kept in a file that only its owner can
+ * read.
+ */
 final class StorageKeys {
     private static final String ID_ALPHABET = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
     private static final String SECRET_ALPHABET = ID_ALPHABET + "abcdefghijklmnopqrstuvwxyz+/";
@@ -25,11 +30,15 @@ final class StorageKeys {
     final String secret;
 
     StorageKeys(Path file) throws IOException {
-        if (!Files.exists(file))
-            create(file);
-        List<String> lines = Files.readAllLines(file);
-        if (lines.size() != 2 || lines.contains(""))
-            throw new IOException(file + " is damaged; delete it to get new keys");
+        List<String> lines;
+        try (FileChannel turn = DeviceFiles.openLock(file.resolveSibling("keys.lock"))) {
+            turn.lock(); // A second game may be starting on this folder.
+            lines = Files.exists(file) ? Files.readAllLines(file, ISO_8859_1) : List.of();
+            if (lines.size() != 2 || lines.contains("")) {
+                lines = List.of(randomText(ID_ALPHABET, ID_LENGTH), randomText(SECRET_ALPHABET, SECRET_LENGTH));
+                DeviceFiles.replace(file, String.join("\n", lines).getBytes(UTF_8));
+            }
+        }
         id = lines.get(0);
         secret = lines.get(1);
     }
@@ -42,16 +51,6 @@ final class StorageKeys {
             return MessageDigest.isEqual(expected, signature.getBytes(UTF_8));
         } catch (GeneralSecurityException e) {
             throw new IllegalStateException(e);
-        }
-    }
-
-    private static void create(Path file) throws IOException {
-        Path draft = Files.createTempFile(file.getParent(), "keys", null);
-        try {
-            Files.write(draft, List.of(randomText(ID_ALPHABET, ID_LENGTH), randomText(SECRET_ALPHABET, SECRET_LENGTH)));
-            Files.move(draft, file);
-        } catch (FileAlreadyExistsException another) {
-            Files.delete(draft); // A second game on this folder was quicker.
         }
     }
 

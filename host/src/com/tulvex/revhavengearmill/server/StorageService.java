@@ -10,6 +10,7 @@ import java.nio.file.Path;
 import java.time.Instant;
 import java.time.ZoneOffset;
 import java.time.format.DateTimeFormatter;
+import java.util.Arrays;
 import java.util.HashMap;
 import java.util.List;
 import java.util.Map;
@@ -51,10 +52,12 @@ final class StorageService implements Service {
             buckets.put(name, new Bucket(folder.resolve(name)));
     }
 
+    /** An object that is the same already keeps its date, so that no game downloads it again. */
     void put(String bucket, String key, byte[] content) throws IOException {
         if (!buckets.containsKey(bucket))
             throw new IllegalArgumentException("no bucket " + bucket + "; there are " + buckets.keySet());
-        buckets.get(bucket).put(key, content);
+        if (!Arrays.equals(buckets.get(bucket).get(key), content))
+            buckets.get(bucket).put(key, content);
     }
 
     @Override
@@ -92,15 +95,13 @@ final class StorageService implements Service {
     }
 
     private Answer perform(HttpExchange request) throws Refusal, IOException {
-        // Read first: a client that is still sending doesn't hear a refusal.
-        byte[] body = request.getRequestBody().readNBytes(MAX_OBJECT_SIZE + 1);
-        if (body.length > MAX_OBJECT_SIZE)
-            throw new Refusal(400, "EntityTooLarge", "The upload is larger than an object may be.");
-
         String host = hostName(request);
         String bucketName = host.substring(0, host.length() - DOMAIN.length() - 1);
         Map<String, String> query = parseQuery(request.getRequestURI().getRawQuery());
         checkSignature(request, bucketName, query);
+        byte[] body = request.getRequestBody().readNBytes(MAX_OBJECT_SIZE + 1);
+        if (body.length > MAX_OBJECT_SIZE)
+            throw new Refusal(400, "EntityTooLarge", "The upload is larger than an object may be.");
 
         Bucket bucket = buckets.get(bucketName);
         if (bucket == null)
