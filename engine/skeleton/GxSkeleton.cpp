@@ -54,7 +54,7 @@ void GxSkeleton::onEnter() {
 }
 
 bool GxSkeleton::setSkin(const std::string& name) {
-    if (!data_->skins.count(name))
+    if (!hasSkin(name))
         return reportUnknown(*data_, "skin", name);
     dress(name);
     return true;
@@ -66,7 +66,7 @@ void GxSkeleton::dress(const std::string& skinName) {
         const auto* attachment = findAttachment(*data_, skinName, slot);
         if (!attachment)
             attachment = findAttachment(*data_, kDefaultSkin, slot);
-        if (attachment && pages_[attachment->page])
+        if (attachment && attachment->color.a > 0 && pages_[attachment->page])
             pictures_.push_back({&slot, attachment});
     }
 }

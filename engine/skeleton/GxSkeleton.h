@@ -18,6 +18,9 @@ public:
     using GxNode::init;
     bool init(const std::string& jsonFile, const std::string& atlasFile, float scale);
 
+    /// The size that the file records for the figure.
+    GxSize getRecordedSize() const { return data_->size; }
+    bool hasSkin(const std::string& name) const { return data_->skins.count(name) != 0; }
     /// What the skin lacks comes from the default one. An unknown name is logged once and changes nothing.
     bool setSkin(const std::string& name);
     void setBlendFunc(GxBlendFunc blend) { blend_ = blend; }

@@ -78,6 +78,8 @@ public:
     Reader(const GxAtlas& atlas, float scale, GxSkeletonData& data) : atlas_(atlas), scale_(scale), data_(data) {}
 
     void read(Json root) {
+        const Json header = member(root, "skeleton");
+        data_.size = GxSize(number(header, "width"), number(header, "height")) * scale_;
         for (Json bone : childrenOf(member(root, "bones")))
             readBone(bone);
         if (data_.bones.empty())

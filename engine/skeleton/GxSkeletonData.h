@@ -41,6 +41,7 @@ struct GxSkeletonData {
                                                       float scale);
 
     std::string file;
+    GxSize size; // As the file records it.
     std::vector<std::string> pages;
     std::vector<GxBone> bones; // Parents before their children.
     std::vector<Slot> slots;   // In drawing order.

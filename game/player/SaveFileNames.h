@@ -5,6 +5,8 @@ namespace SaveFile {
 
 inline constexpr const char* kPlayer = "PlayerSaveData.dat";
 inline constexpr const char* kTutorials = "allTutorialSave.dat";
+inline constexpr const char* kBrand = "brandInfoData.dat";
+inline constexpr const char* kReputation = "reputationData.dat";
 inline constexpr const char* kCarsBuilt = "carBuiltData.dat";
 inline constexpr const char* kBuildQueue = "carToBuildPool.dat";
 inline constexpr const char* kAvatar = "playerAvatarDic.dat";

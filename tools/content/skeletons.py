@@ -90,17 +90,22 @@ class Skeleton:
         parts = [(bone, *cut_out(bone.name, bone.shapes)) for bone in self.bones if bone.shapes]
         skin = {bone.name: {bone.name: {"x": left + part.width / 2 - bone.x, "y": bone.y - top - part.height / 2,
                                         "width": part.width, "height": part.height}} for bone, part, left, top in parts}
+        # The skin "shadow" shows the figure at rest as one picture, in a slot of its own, and hides all other parts.
+        whole, left, top = cut_out("whole", "".join(bone.shapes for bone in self.bones))
+        shadow = {name: {name: {"color": "ffffff00"}} for name in skin}
+        shadow["shadow"] = {"shadow": {"path": whole.name, "x": left + whole.width / 2, "y": -top - whole.height / 2}}
         skeleton_file.write_text(json.dumps({
             "skeleton": {"spine": "3.0",
                          "width": max(left + part.width for _, part, left, _ in parts) - min(left for _, _, left, _ in parts),
                          "height": -min(top for *_, top in parts)},
             "bones": self.hierarchy(),
-            "slots": [{"name": name, "bone": name, "attachment": name} for name in skin],
-            "skins": {"default": skin},
+            "slots": [{"name": name, "bone": name, "attachment": name} for name in skin]
+                     + [{"name": "shadow", "bone": "root", "attachment": "shadow"}],
+            "skins": {"default": skin, "shadow": shadow},
             "animations": self.animations(),
         }))
 
-        placed, (width, height) = write_page([part for _, part, _, _ in parts], page)
+        placed, (width, height) = write_page([part for _, part, _, _ in parts] + [whole], page)
         lines = ["", page.name, f"size: {width},{height}", "format: RGBA8888", "filter: Linear,Linear", "repeat: none"]
         for part, x, y in placed:
             size = f"{part.width}, {part.height}"
