@@ -43,4 +43,11 @@ public:
     void incrementRacingObjectiveForCampaignId(const std::string& campaignId, int stage, int wins);
     void checkIfNeedToUpdateProgressForVariable(const std::string& eventIdentifier);
     void displayEventPreviewImage(const std::string& eventIdentifier);
+    GxDictionary* getCurrentStageData() const;
+    void loadStageData(const RHDict& stage);
+    void stageCompleted();
+    void postCurrentScoreOnLeaderboard();
+    void updateCurrentCampaignMiniWindow();
+    void displayCampaignMainWindow();
+    std::string getCampaignTitle() const;
 };

@@ -21,3 +21,33 @@ void CampaignManager::checkIfNeedToUpdateProgressForVariable(const std::string& 
 void CampaignManager::displayEventPreviewImage(const std::string& eventIdentifier) {
     GX_NOT_BUILT();
 }
+
+GxDictionary* CampaignManager::getCurrentStageData() const {
+    GX_NOT_BUILT();
+    return {};
+}
+
+void CampaignManager::loadStageData(const RHDict& stage) {
+    GX_NOT_BUILT();
+}
+
+void CampaignManager::stageCompleted() {
+    GX_NOT_BUILT();
+}
+
+void CampaignManager::postCurrentScoreOnLeaderboard() {
+    GX_NOT_BUILT();
+}
+
+void CampaignManager::updateCurrentCampaignMiniWindow() {
+    GX_NOT_BUILT();
+}
+
+void CampaignManager::displayCampaignMainWindow() {
+    GX_NOT_BUILT();
+}
+
+std::string CampaignManager::getCampaignTitle() const {
+    GX_NOT_BUILT();
+    return {};
+}

@@ -20,4 +20,8 @@ public:
     GxDictionary* getCurrentAvatarDic();
     GxSprite* getBubbleContentForDic(GxDictionary* content, GxSprite* speaker);
     bool zombieOn() const;
+    GxSprite* getASpecificCustomerSprite(int characterIndex);
+    GxDictionary* generateDictionaryForCharacterIndex(int characterIndex);
+    GxSprite* generateCustomerFrame(GxDictionary* bodyParts);
+    void reloadTexture(GxSprite* figure, GxDictionary* bodyParts);
 };

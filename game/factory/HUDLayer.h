@@ -6,6 +6,7 @@
 #include "ui/RHMenuInterface.h"
 
 #include <array>
+#include <functional>
 #include <string>
 
 class GxArray;
@@ -120,6 +121,18 @@ public:
     void hideAlertButton(int type);
     /// Takes the player to what raised the alert.
     void viewAlert(int type);
+
+    // ---- Banners across the screen, which remove themselves (HUDLayerBanners.cpp)
+
+    // For the current quest
+    void missionAccepted();
+    void missionFailed();
+    void missionCompleted();
+    void stageCompleted();
+    /// The icon may be null. `onDone` runs when the banner is gone.
+    void drawMissionAccepted(const std::string& title, const std::string& text, GxSprite* icon,
+                             std::function<void()> onDone = {});
+    static void killObject(GxNode* node);
 
     // ---- Touches and the scroll bar (HUDLayerTouches.cpp)
 

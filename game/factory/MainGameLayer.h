@@ -84,11 +84,35 @@ public:
     int getPlayZoneY() const { return playZoneY_; }
     void setPlayZoneY(int y) { playZoneY_ = y; }
 
-    // Tutorials (MainGameLayerTutorials.cpp)
+    // Tutorials (MainGameLayerTutorials.cpp). A page's button makes the factory wait for a step; whoever sees the
+    // player take that step reports it, which turns the page.
+    /// The next box of the spoken introduction.
     void runTutorial();
+    /// Only for a player who has built nothing yet.
     void displayTutorialFirstCar();
+    void displayCarIsReadyToSaleTutorial();
+    // These two wait until the screen is free.
+    void tutorialDisplayFirstBuilding();
+    void tutorialCarOptions();
+    // These are skipped while another tutorial runs.
+    void tutorialDonuts();
+    void tutorialDisplayRateNow();
+    void tutorialDisplayTwitter();
+    void tutorialDisplayLikeUsOnFacebook();
     void displayWelcomeBack();
+
     void performTutorialActionByName(const std::string& action) override;
+    void tutorialCarHasBeenSelected() { endWait(waitSelectCar_); }
+    void tutorialWorkerHaveBeenSent() { endWait(waitSendWorker_); }
+    void tutorialHasMoveNextPosition() { endWait(waitToMoveNextPosition_); }
+    void tutorialFrameHasBeenBuilt() { endWait(waitBuildFrame_); }
+    void tutorialPaintIsFinished() { endWait(waitPaint_); }
+    void tutorialCarHasBeenSold();
+    void tutorialShopHasBeenSelected();
+    void tutorialWorkerHasBeenFeed();
+    void tutorialCarOptionsHasBeenDisplayed();
+    void tutorialLikeUsOnFacebook() { closeTutorial(); }
+    void tutorialLikeUsOnFacebookIsFinished();
     TutorialMenu* getCurrentTutorial() const { return currentTutorial_; }
     void setCurrentTutorial(TutorialMenu* tutorial);
     bool isTutorialOn() const { return tutorialOn_; }
@@ -126,12 +150,20 @@ private:
     void buildCommercialZone();
     void showCampaignWindow();
 
+    void openTutorial(const std::string& name);
+    void waitLayerZeroForFirstBuilding();
+    void waitTutorialOptions();
+    void stepAside(int aside);
+    void endWait(bool& flag);
+    void closeTutorial();
+
     /// The camera's x with the right end of the street in view.
     float getLeftLimit() const;
     /// The x beyond which the left end of the factory would come into view.
     float getSkyLimit() const;
 
     bool tutorialOn_ = false;
+    std::size_t tutorialDialogStep_ = 0;
     bool waitSelectCar_ = false;
     bool waitSendWorker_ = false;
     bool waitToMoveNextPosition_ = false;

@@ -92,7 +92,7 @@ void Player::addItemLocalization() {
 }
 
 void Player::addQuestLocalization() {
-    constexpr const char* kFileName = "QuestSaveData.dat";
+    constexpr const char* kFileName = SaveFile::kQuests;
     const RHArray levels = readResource("questData.plist").getArray("Quest");
     const RHDict saved = DiskDataManager::loadDictionaryOrBackup(kFileName);
     TextReferences::addToQuests(saved.getArray("currentQuestLevelData"),

@@ -1,16 +1,100 @@
 #pragma once
 
-#include "scene/GxNode.h"
+#include "app/FrameBufferOwner.h"
+#include "ext/RHArray.h"
+#include "quests/TutorialMenuDelegate.h"
+#include "ui/Window.h"
 
 #include <string>
 
-class TutorialMenuDelegate;
+class HDLabelTTF;
+class HUDLayer;
 
-/// The overlay that shows the pages of a tutorial.
-class TutorialMenu : public GxNode {
+/// The overlay that shows the pages of a tutorial (`tutorialData.plist`): a speaker with a bubble and buttons, between
+/// two bars. It claims only the touches on its buttons. A button turns the page, closes the tutorial, or names an
+/// action to the delegate, which typically hides the speaker and turns the page once the player has done his part.
+class TutorialMenu : public PopupWindow, public FrameBufferOwner {
 public:
+    /// The caller shows it as a popup. A page that the table lacks closes the tutorial.
     static TutorialMenu* create(const std::string& name, int pageIndex, TutorialMenuDelegate* delegate);
+    TutorialMenu();
+    ~TutorialMenu() override;
+    using PopupWindow::init;
+    bool init(const std::string& name, int pageIndex, TutorialMenuDelegate* delegate);
 
-    /// Finishes the tutorial.
-    void exitMenu();
+    // ---- Pages (TutorialMenu.cpp)
+
+    void setData();
+    int getTutorialIndex() const { return pageIndex_; }
+    /// Also brings back whatever was hidden.
+    void displayNextPage();
+    /// Leaves the screen beneath to the player, until the next page.
+    void hideCharacter();
+    /// Finishes the tutorial. Safe to repeat.
+    void exitMenu() override;
+
+    void onEnter() override;
+    void onExit() override;
+    void cleanup() override;
+    bool onTouchBegan(const GxTouch& touch) override;
+    /// Offers to quit the game; it never skips a tutorial.
+    void keyBackClicked() override;
+
+    // ---- Drawing (TutorialMenuDrawing.cpp)
+
+    void hideBottomPart();
+    void displayBottomPart();
+    void hideUpperPart();
+    void displayUpperPart();
+    /// Whether the top bar has ever been hidden.
+    bool isBarHidden() const { return topBarHidden_; }
+    /// Of the bottom bar, on the screen.
+    float getLowerHeight() const;
+    bool isTouchOnBottomOrTopBar(const GxTouch& touch) const;
+    void displayDarkBg();
+    void hideDarkBg();
+    void refreshTexture() override;
+    static float getDeviceScale();
+    /// Null unless the factory is on the screen.
+    static HUDLayer* getCurrentHudlayer();
+
+private:
+    static constexpr float kButtonScale = 0.25f;
+
+    // TutorialMenu.cpp
+    void onMainButton();
+    void unHideCharacter();
+    void putInWaitUpdateMode();
+    void endRun();
+    static void enableCommunityButton(bool enabled);
+
+    // TutorialMenuDrawing.cpp
+    void drawMenu();
+    void drawTopBar();
+    void drawSpeaker();
+    void redrawPage();
+    void displayStepTitle();
+    void displayBubble();
+    void displayBubbleButton();
+    void displayTipString();
+    void slideSpeaker(float direction);
+    GxSprite* makeSpeaker() const;
+    static void makeArmAnimation(GxNode* arm);
+    static void makeArm2Animation(GxNode* arm);
+
+    std::string tutorialName_;
+    RHArray pages_;
+    int pageIndex_ = 0;
+    RHDict page_;
+    RHDict speakerPage_; // The first one shown: its speaker stays.
+    GxWeakRef<TutorialMenuDelegate> delegate_;
+    bool ownsRunningFlag_ = false; // False when another tutorial was running already.
+    bool finished_ = false;
+
+    GxWeakRef<GxNode> darkBackground_, tipLabel_;
+    GxWeakRef<GxSprite> topBar_, bottomBar_, speaker_, bubble_, mainButton_, secondButton_;
+    GxWeakRef<HDLabelTTF> titleLabel_, stepLabel_;
+    bool characterHidden_ = false;
+    bool bottomBarHidden_ = false;
+    bool topBarHidden_ = false;
 };

@@ -3,6 +3,7 @@
 #include "storage/ManagerInterface.h"
 
 class GxArray;
+class GxDictionary;
 
 /// The records and challenges of the drag race.
 class RacingManager : public ManagerInterface {
@@ -13,4 +14,6 @@ public:
     void loadData() override;
     /// May be null.
     GxArray* getAllRaceAlert() const;
+    GxDictionary* getAllDragRacingData() const;
+    GxDictionary* startQuestRacingForDic(GxDictionary* quest);
 };

@@ -6,3 +6,13 @@ GxArray* RacingManager::getAllRaceAlert() const {
     GX_NOT_BUILT();
     return {};
 }
+
+GxDictionary* RacingManager::getAllDragRacingData() const {
+    GX_NOT_BUILT();
+    return {};
+}
+
+GxDictionary* RacingManager::startQuestRacingForDic(GxDictionary* quest) {
+    GX_NOT_BUILT();
+    return {};
+}

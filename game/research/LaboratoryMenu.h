@@ -13,4 +13,5 @@ public:
     void displayResearchMenu();
     static LaboratoryMenu* create(const std::string& mode);
     static GxScene* scene(const std::string& mode);
+    void exitMenu();
 };

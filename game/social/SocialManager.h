@@ -39,6 +39,8 @@ public:
     bool addRequest(GxDictionary* request);
     void sendRequestType(int type, const std::string& recipientId);
     std::string getBuildFriendType() const { return "facebook"; }
+    void eraseGameRequest(const std::string& id);
+    void postLevelUp();
 
 private:
     std::string playerId_;

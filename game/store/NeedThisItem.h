@@ -3,6 +3,7 @@
 #include "scene/GxNode.h"
 
 class GxCallFunc;
+class RHMenuInterface;
 
 /// The popup that offers what the player is short of, on one card or on two.
 class NeedThisItem : public GxNode {
@@ -14,4 +15,5 @@ public:
     static NeedThisItem* create(Need need, int amount, GxNode* target, GxSelector callback);
     static NeedThisItem* createTwinPropal(Need need, int amount);
     static NeedThisItem* createTwinPropal(Need need, int amount, GxNode* target, GxSelector callback);
+    void setSenderAs(RHMenuInterface* menu);
 };

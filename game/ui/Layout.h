@@ -8,6 +8,8 @@
 #include "ext/GxSpriteExt.h"
 #include "ext/HDLabelTTF.h"
 
+#include <utility>
+
 GxSize screenSize();
 
 /// A position: plain points, `{12, 40}`, or a share of something, to which points can be added.
@@ -136,6 +138,13 @@ Placed<HDLabelTTF> addLabel(GxNode* parent, const std::string& text, float fontS
 /// Wrapped in a box.
 Placed<HDLabelTTF> addLabel(GxNode* parent, const std::string& text, float fontSize, Place place, GxSize box,
                             GxTextAlignment alignment = GxTextAlignment::Center);
+
+/// Takes the node off the screen, if it is still there, and empties the reference.
+template <class Node>
+void discard(GxWeakRef<Node>& reference) {
+    if (Node* node = std::exchange(reference, nullptr))
+        node->removeFromParent();
+}
 
 struct TextLook {
     GxColor3B color = kGxWhite;

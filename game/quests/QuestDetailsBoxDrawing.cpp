@@ -1,0 +1,198 @@
+#include "quests/QuestDetailsBox.h"
+
+#include "actions/GxActions.h"
+#include "addons/DeviceInfo.h"
+#include "audio/GxAudio.h"
+#include "customers/CustomerManager.h"
+#include "ext/GxLocalize.h"
+#include "graphics/GxLayerGradient.h"
+#include "player/Player.h"
+#include "quests/QuestManager.h"
+#include "ui/Layout.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr GxColor3B kCrimson{255, 22, 88};
+constexpr GxColor3B kGold{255, 194, 30};
+constexpr GxColor3B kIce{187, 245, 255};
+constexpr GxColor3B kPetrol{0, 111, 156};
+constexpr float kRewardSpacing = 27.5f;
+constexpr float kWidestCaption = 82;
+
+constexpr std::pair<const char*, const char*> kSymbolsByReward[] = {
+    {"cash", "cashSymbol.png"},  {"reputation", "reputationSymbol.png"}, {"xp", "xpSymbol.png"},
+    {"coins", "coinSymbol.png"}, {"donuts", "donutSymbol.png"},
+};
+
+void addHeading(GxNode* frame, const std::string& text, float y, GxColor3B color, GxColor3B backing) {
+    GxNode* label =
+        addLabel(frame, text, 12, ofParent(0.05f, 0) + GxPoint{0, y}).anchor(0, 0.5f).scale(0.5f).color(color);
+    const GxSize size = label->getContentSize();
+    addBand(label, {size.width + 10, size.height + 4}, backing, {-2, -2}).anchor(0, 0).z(-1);
+}
+
+Placed<GxSprite> addChoice(GxNode* frame, const std::string& picture, const std::string& caption, float captionScale,
+                           Place place) {
+    const Placed<GxSprite> button = addSprite(frame, picture, place).scale(0.5f);
+    addLabel(button, caption, 16, centered()).scale(captionScale).shrinkToWidth(kWidestCaption);
+    return button;
+}
+
+void faceLeft(GxSprite* figure) {
+    figure->setFlipX(true);
+    for (const auto& [legTag, shift] : {std::pair{1, 2}, {2, -9}}) {
+        if (auto* leg = dynamic_cast<GxSprite*>(figure->getChildByTag(legTag))) {
+            leg->setFlipX(true);
+            leg->setPositionX(leg->getPosition().x + shift);
+        }
+    }
+}
+
+} // namespace
+
+void QuestDetailsBox::makeCard() {
+    taps_.clear();
+    rows_.clear();
+    addChild(GxSpriteExt::createDarkBackground(), -1);
+    frame_ = addSprite(this, "dialogBox2.png", {screenSize().width / 2, std::floor(screenSize().height / 2)})
+                 .scale(DeviceInfo::isTabletDevice() ? 1.75f : 2)
+                 .shadow({2, -2}, 200);
+    drawTitles();
+    drawDescription();
+    addHeading(frame_, GxLocalize("lbl_quest_details_objectives"),
+               std::floor(frame_->getContentSize().height * 0.48f - 1), kIce, kPetrol);
+    int index = 0;
+    for (const QuestObjective& objective : quest_.getObjectives())
+        makeObjectiveBox(objective, index++);
+    drawRewards();
+    drawButtons();
+    drawGiver();
+    if (const std::string sound = quest_.getString("sound"); !sound.empty())
+        GxAudio::get()->playEffect(sound);
+}
+
+void QuestDetailsBox::drawTitles() {
+    const GxSize box = frame_->getContentSize();
+    GxSprite* strip =
+        addBand(frame_, {box.width * 0.965f + 1, box.height * 0.14f}, kCrimson, ofParent(0.5f, 0.8f) + GxPoint{0, 5})
+            .anchor(0.5f, 0);
+    GxNode* title =
+        addLabel(strip, quest_.getTitle(), 16, {4, 4}).anchor(0, 0).scale(0.5f).color(kGold).shadow({2, -2}, 255);
+    title->getChildByTag(GxSpriteExt::kShadowTag)->setColor({72, 52, 0});
+    if (const std::string icon = quest_.getString("questIcon"); !icon.empty())
+        addSprite(strip, icon, {box.width - 32, 8}).shadow();
+    addHeading(frame_, quest_.getName(), std::floor(box.height * 0.75f + 5), kIce, kPetrol);
+}
+
+void QuestDetailsBox::drawDescription() {
+    const GxSize box = frame_->getContentSize();
+    GxSprite* bubble = addSprite(frame_, "questBubble.png", ofParent(0.5f, 0.55f) + GxPoint{0, 6}).scale(0.5f);
+    GxNode* words = GxSpriteExt::makeColoredLabel(
+        quest_.getLocalizedString("infoText"), {box.width * 0.95f * 1.8f, box.height * 0.25f * 1.95f},
+        GxTextAlignment::Left, 8 * Player::get()->getFontSizeMultiplier("Description"), {0, 142, 187}, /*shadow*/ true,
+        GxSpriteExt::kWordShadowColor, /*typewriter*/ true);
+    addAt(bubble, words, ofParent(0.5f, 0.65f) + GxPoint{0, 1});
+}
+
+void QuestDetailsBox::makeObjectiveBox(const QuestObjective& objective, int index) {
+    const QuestManager* quests = QuestManager::get();
+    GxSprite* row = addBand(frame_, {frame_->getContentSize().width * 0.85f + 5, 9}, kGxWhite,
+                            ofParent(0.5f, 0.4f) + GxPoint{0, -10 * index})
+                        .shadow()
+                        .z(1);
+    GxNode* text =
+        addAt(row, quests->getStringForObjectiveDic(objective), {2, 4}).anchor(0, 0.5f).scale(0.5f).color({51, 48, 68});
+    rows_.push_back(row);
+    if (objective.hasObjectIndex()) { // Else there is no model to offer.
+        taps_.add(row, [this, model = objective.getObjectIndex()] { validateObjSprite(model); })
+            .when([this, index] { return isRowPressable(index); })
+            .sound("click.mp3");
+    }
+    if (!quests->questIsActive() || !giverLook_.isNull())
+        return;
+
+    addAt(row, quests->getLabelForObjectiveAmountForQuestIndex(index), ofParent(1, 0) + GxPoint{-2, 2})
+        .anchor(1, 0)
+        .scale(0.5f);
+    Player::get()->makeButtonScaleToAttract(row);
+    row->setColor({190, 255, 30});
+    if (quests->checkIfObjectiveIsCompleteForObjective(index)) {
+        row->setColor({100, 100, 100});
+        row->setOpacity(200);
+        text->setColor({200, 200, 200});
+    }
+}
+
+void QuestDetailsBox::drawRewards() {
+    const GxSize box = frame_->getContentSize();
+    addHeading(frame_, GxLocalize("lbl_quest_details_rewards"), box.height * 0.2f, kGold, kCrimson);
+    GxSprite* row = addBand(frame_, {box.width * 0.9f, 10}, {0, 66, 97}, ofParent(0.5f, 0.125f));
+    GxPoint slot{box.width * 0.1f, 5};
+    for (const auto& [resource, symbol] : kSymbolsByReward) {
+        if (const int amount = quest_.getReward(resource)) {
+            addAt(row, QuestManager::get()->makeRewardSpriteAndLabel(symbol, amount), slot);
+            slot.x += kRewardSpacing;
+        }
+    }
+    if (isFriendRequest_)
+        addLabel(row, GxLocalize("lbl_quest_details_split_between_friends"), 8, slot).anchor(0, 0.5f).scale(0.5f);
+}
+
+void QuestDetailsBox::drawButtons() {
+    const bool isRunning = QuestManager::get()->questIsActive();
+    const float captionScale = isRunning || isFriendRequest_ ? 0.8f : 1;
+    const auto mainButton = [&](const std::string& caption) {
+        return addChoice(frame_, "greenButton.png", caption, captionScale, ofParent(0.7f, -0.05f));
+    };
+    const auto secondButton = [&](const std::string& caption, GxColor3B color) {
+        return addChoice(frame_, "whiteButton.png", caption, captionScale, ofParent(0.3f, -0.05f)).color(color);
+    };
+    constexpr GxColor3B kRed{255, 0, 0};
+
+    if (isRunning)
+        taps_.add(mainButton(GxLocalize("btn_quest_details_continue")), &QuestDetailsBox::closeWithList)
+            .sound("click.mp3");
+    else
+        taps_.add(mainButton(GxLocalize("btn_quest_details_accept")), &QuestDetailsBox::validateAccept)
+            .sound("click.mp3");
+
+    if (isRunning)
+        taps_.add(secondButton(GxLocalize("btn_quest_details_abandon"), kRed), &QuestDetailsBox::validateAbandon);
+    else if (isFriendRequest_)
+        taps_.add(secondButton(GxLocalize("btn_quest_details_dismiss"), kRed), &QuestDetailsBox::validateDismiss);
+    else
+        taps_.add(secondButton(GxLocalize("btn_quest_details_close"), {0, 192, 255}), &QuestDetailsBox::eraseObject)
+            .sound("click.mp3");
+
+    if (Player::get()->cheatAreOn()) {
+        taps_
+            .add(addChoice(frame_, "greenButton.png", "Finish", 1, ofParent(0.7f, 0.2f)),
+                 [this] { QuestManager::get()->acceptAndSuccessQuest(questIndex_); })
+            .withoutPress()
+            .rank(-1);
+    }
+}
+
+void QuestDetailsBox::drawGiver() {
+    CustomerManager* people = CustomerManager::get();
+    GxSprite* giver = giverLook_.isNull() ? people->getASpecificCustomerSprite(quest_.getInt("character1"))
+                                          : people->generateCustomerFrame(giverLook_);
+    if (!giver)
+        return;
+    faceLeft(giver);
+    GxSprite* shadow = GxSpriteExt::makeShadowSprite(giver);
+    shadow->setPosition({-2, 1});
+    shadow->setOpacity(50);
+    shadow->setFlipX(true);
+    shadow->setFlipY(giver->isFlipY());
+
+    const bool isTablet = DeviceInfo::isTabletDevice();
+    const Place stand = isTablet ? ofParent(1, 0.4f) + GxPoint{25, 0} : ofParent(1, 0.5f) + GxPoint{10, 0};
+    GxAction* hops = GxSequence::create({GxJumpBy::create(0.5f, {4, 0}, 10, 2), GxDelay::create(2),
+                                         GxJumpBy::create(0.5f, {-4, 0}, 10, 2), GxDelay::create(2)});
+    addAt(frame_, giver, ofParent(1, 0.5f) + GxPoint{60, 0}).scale(0).z(100);
+    giver->runAction(GxSequence::create({GxDelay::create(0.15f), GxScaleTo::create(0, isTablet ? 3.75f : 2.5f),
+                                         GxMoveTo::create(0.2f, stand.within(*frame_)), GxRepeat::create(hops, 20)}));
+}

@@ -1,0 +1,111 @@
+#include "quests/QuestMenu.h"
+
+#include "actions/GxActions.h"
+#include "audio/GxAudio.h"
+#include "ext/GxLocalize.h"
+#include "graphics/GxLayerGradient.h"
+#include "platform/AdsService.h"
+#include "player/Player.h"
+#include "quests/QuestCard.h"
+#include "quests/QuestManager.h"
+#include "quests/TutorialMenu.h"
+#include "ui/Layout.h"
+
+namespace {
+
+constexpr const char* kTutorial = "quest";
+constexpr GxColor3B kYellow{255, 255, 0};
+constexpr float kFirstCardDepth = 32;
+constexpr float kSecondsBetweenNewCards = 0.7f;
+
+GxRect squareAround(GxPoint center, float side) {
+    return {center.x - side / 2, center.y - side / 2, side, side};
+}
+
+} // namespace
+
+QuestMenu* QuestMenu::create() {
+    return gxCreate<QuestMenu>();
+}
+
+bool QuestMenu::init() {
+    Player* player = Player::get();
+    player->setBackgroundMusicVolume(0.2f);
+    drawFrame();
+    for (int index = 0; index < QuestManager::get()->getNumberOfQuest(); ++index)
+        callQuest(index);
+    QuestManager::get()->setActiveQuestMenu(this);
+    if (!player->isTutorialFinished(kTutorial))
+        player->addPopupWindowDelayed(TutorialMenu::create(kTutorial, 0, this), 1);
+    return true;
+}
+
+void QuestMenu::drawFrame() {
+    setPosition(ofScreen(0.5f, 0));
+    addAt(this, GxSpriteExt::createDarkBackground(), ofScreen(-0.5f, 0)).z(-1);
+    background_ =
+        addSprite(this, "rankingMenuBackground.png", {0, 0}).anchor(0.5f, 0).scale(2).color({255, 22, 88}).shadow();
+    addAt(background_, Player::get()->makeRayOfLight(), centered()).z(-1);
+    HDLabelTTF* title =
+        addLabel(background_, GxLocalize("title_quest_epic_quest"), 16, ofParent(0.5f, 0.92f) + GxPoint{0, 2})
+            .scale(0.5f)
+            .color(kYellow)
+            .shadow({2, -2}, 255)
+            .z(1);
+    GxSpriteExt::makeSpriteBlink(title, kYellow, kGxWhite, 6, 0.15f);
+    taps_.add(addSprite(background_, "closeButton.png", ofParent(0.95f, 0.95f)).scale(0.75f), &QuestMenu::eraseObject)
+        .asCloseButton()
+        .sound("click.mp3");
+}
+
+void QuestMenu::callQuest(int index) {
+    QuestCard* card = QuestCard::create(index);
+    const GxPoint place =
+        ofParent(0.5f, 1).within(*background_) - GxPoint{0, kFirstCardDepth + index * (card->getTextureHeight() / 2)};
+    addAt(background_, card, place).scale(0.5f);
+    taps_.add(card->getBg(), [this, card] { selectCard(card); })
+        .when([card] { return card->getIsClickable(); })
+        .withoutPress();
+
+    if (QuestManager::get()->isQuestNew(index)) {
+        card->setPositionY(-card->getTextureHeight());
+        card->runAction(GxSequence::create(
+            {GxDelay::create(index * kSecondsBetweenNewCards), GxEase::bounceOut(GxMoveTo::create(0.8f, place))}));
+        QuestManager::get()->setQuestAsNotNew(index);
+    }
+}
+
+void QuestMenu::selectCard(QuestCard* card) {
+    GxSpriteExt::validateButton(card->getGreenButton(), card, &QuestCard::hasBeenSelected);
+}
+
+void QuestMenu::onTouchEnded(const GxTouch& touch) {
+    if (!taps_.tap(touch) && Player::get()->cheatAreOn())
+        tapCheatCorners(touch.location);
+}
+
+void QuestMenu::tapCheatCorners(GxPoint location) {
+    if (squareAround(ofScreen(0.9f, 0.9f), 50).containsPoint(location))
+        QuestManager::get()->questLevelCompleted();
+    else if (squareAround(ofScreen(0, 0.8f), 100).containsPoint(location))
+        QuestManager::get()->questSuccessed();
+    else
+        return;
+    GxAudio::get()->playEffect("click.mp3");
+    eraseObject();
+}
+
+void QuestMenu::eraseObject() {
+    QuestManager::get()->setActiveQuestMenu(nullptr);
+    PopupWindow::exitMenu();
+}
+
+void QuestMenu::exitMenu() {
+    eraseObject();
+    if (AdsService::get()->isShowInterstitialPackage(AdsService::kRegularPackage))
+        AdsService::get()->showInterstitial("QuestMenu");
+}
+
+void QuestMenu::performTutorialActionByName(const std::string&) {
+    gxLog("QuestMenu::performTutorialActionByName() does not support any action.");
+}

@@ -1,0 +1,7 @@
+#include "research/LaboratoryMenu.h"
+
+#include "base/GxLog.h"
+
+void LaboratoryMenu::exitMenu() {
+    GX_NOT_BUILT();
+}

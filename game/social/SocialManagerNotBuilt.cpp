@@ -1,0 +1,11 @@
+#include "social/SocialManager.h"
+
+#include "base/GxLog.h"
+
+void SocialManager::eraseGameRequest(const std::string& id) {
+    GX_NOT_BUILT();
+}
+
+void SocialManager::postLevelUp() {
+    GX_NOT_BUILT();
+}
