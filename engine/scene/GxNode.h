@@ -32,7 +32,7 @@ public:
     void setIgnoresAnchorForPosition(bool ignores);
     virtual void setContentSize(GxSize size);
     virtual GxSize getContentSize() const { return contentSize_; }
-    void setScale(float scale) { setScale(scale, scale); }
+    virtual void setScale(float scale) { setScale(scale, scale); }
     void setScale(float x, float y);
     void setScaleX(float x) { setScale(x, scaleY_); }
     void setScaleY(float y) { setScale(scaleX_, y); }

@@ -2,7 +2,6 @@
 
 #include "base/GxLog.h"
 #include "ext/GxLabelOptions.h"
-#include "ext/RHDict.h"
 
 WorkerManager* WorkerManager::create() {
     GX_NOT_BUILT();
@@ -297,78 +296,9 @@ HDLabelTTF* WorkerManager::makeConsequenceLabelForString(const std::string& text
     return {};
 }
 
-GxDictionary* WorkerManager::transformCustomerDicIntoWorkerDic(GxDictionary* customer, const std::string& race) {
-    GX_NOT_BUILT();
-    return {};
-}
-
-GxDictionary* WorkerManager::getARandomWorkerDicForRace(const std::string& race) {
-    GX_NOT_BUILT();
-    return {};
-}
-
-GxDictionary* WorkerManager::getWorkerDicForCharacterIndex(int characterIndex) {
-    GX_NOT_BUILT();
-    return {};
-}
-
-std::string WorkerManager::getRaceOfWorkerModel(int modelIndex) const {
-    GX_NOT_BUILT();
-    return {};
-}
-
-GxSprite* WorkerManager::generateWorkerSpriteForDic(const RHDict& look) {
-    GX_NOT_BUILT();
-    return {};
-}
-
-GxSprite* WorkerManager::getWorkerSpriteForCharacterIndex(int characterIndex) {
-    GX_NOT_BUILT();
-    return {};
-}
-
 GxSprite* WorkerManager::getRandomWorkerSpriteForRace(const std::string& race) {
     GX_NOT_BUILT();
     return {};
-}
-
-GxSprite* WorkerManager::getWorkerSpriteForWorkerData(const RHDict& description, bool dark) {
-    GX_NOT_BUILT();
-    return {};
-}
-
-bool WorkerManager::isAllDataAvailable(const RHDict& description) const {
-    GX_NOT_BUILT();
-    return {};
-}
-
-GxDictionary* WorkerManager::getWorkerByIndex(int modelIndex) const {
-    GX_NOT_BUILT();
-    return {};
-}
-
-std::string WorkerManager::getFormattedName(const std::string& name) {
-    GX_NOT_BUILT();
-    return {};
-}
-
-GxDictionary* WorkerManager::getWorkerByName(const std::string& name) {
-    GX_NOT_BUILT();
-    return {};
-}
-
-GxDictionary* WorkerManager::getWorkerByMonsterName(const std::string& name) const {
-    GX_NOT_BUILT();
-    return {};
-}
-
-std::string WorkerManager::searchMonsterNameForWorkerName(const std::string& name) const {
-    GX_NOT_BUILT();
-    return {};
-}
-
-void WorkerManager::saveMonsterData() {
-    GX_NOT_BUILT();
 }
 
 void WorkerManager::showNeedThisWorker(GxDictionary* description, GxNode* parent) {

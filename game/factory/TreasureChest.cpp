@@ -1,7 +1,0 @@
-#include "factory/TreasureChest.h"
-
-#include "base/GxLog.h"
-
-void TreasureChest::openFail() {
-    GX_NOT_BUILT();
-}
