@@ -2,7 +2,9 @@
 
 #include "actions/GxActions.h"
 #include "base/GxString.h"
+#include "ext/RHArray.h"
 #include "ext/StringUtils.h"
+#include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "player/SaveFileNames.h"
 #include "storage/DiskDataManager.h"
@@ -15,7 +17,9 @@ constexpr int kPreloadedModels = 60;
 constexpr int kDefaultTutorialWp = 70;
 constexpr float kSecondsUntilServerCheck = 0.1f;
 constexpr float kSecondsBetweenBreedingChecks = 2;
-constexpr const char* kAlbumRows = "NumberOfCarPerRow";
+constexpr const char* kLockFile = "CarLockSaveData.dat";
+constexpr const char* kLocks = "carLockStatus";
+constexpr const char* kBreeding = "breedStatus";
 
 GxDictionary* readTable(const std::string& name) {
     return DiskDataManager::createWithContentsOfEncryptedFile(DiskDataManager::getEncryptedResourcePath(name));
@@ -23,11 +27,30 @@ GxDictionary* readTable(const std::string& name) {
 
 GxDictionary* loadCollection(const RHDict& catalogue) {
     GxDictionary* saved = Player::get()->loadDictionary(SaveFile::kCollection);
-    if (saved->objectForKey(kAlbumRows))
+    if (saved->objectForKey(CarLockManager::kAlbumRowsKey))
         return saved;
     const RHDict fresh = RHDict::create();
-    fresh.setArray(kAlbumRows, catalogue.getArray(kAlbumRows));
+    fresh.setArray(CarLockManager::kAlbumRowsKey, catalogue.getArray(CarLockManager::kAlbumRowsKey));
     return fresh;
+}
+
+/// Model 1 is never locked, so a list that says otherwise is damaged, or was never judged.
+bool isHealthy(const RHDict& locks) {
+    return RHDict(locks.getCarDictionary(kFirstModel)).getInt(CarLockManager::kPercentageKey) == 100;
+}
+
+/// Empty when there is no such file.
+RHDict readSave(const std::string& name) {
+    const std::string path = DiskDataManager::getEncryptedDocumentPath(name);
+    return PlatformInterface::fileExists(path) ? DiskDataManager::deserializeDictFromEncryptedXML(path) : nullptr;
+}
+
+RHDict readLockFile() {
+    const RHDict saved = readSave(kLockFile);
+    if (isHealthy(saved.getDictionaryEx(kLocks)))
+        return saved;
+    const RHDict backup = readSave(std::string(kLockFile) + DiskDataManager::kBackupSuffix);
+    return saved.count() == 0 || isHealthy(backup.getDictionaryEx(kLocks)) ? backup : saved;
 }
 
 } // namespace
@@ -72,9 +95,39 @@ void CarLockManager::initData() {
     stageKitData_ = readTable("StageKitData.plist");
 
     loadExtraCarData();
-    for (unsigned model = kFirstModel; model <= getTotalNumberOfCar(); ++model)
-        initCarToLockStatus(static_cast<int>(model));
+    addMissingLockStatuses();
     lastCarBuilt_ = RHDict(Player::get()->getCarBuiltData()).getInt("lastCarBuilt");
+}
+
+void CarLockManager::saveData() {
+    gxLog("starting to save CarLockManager");
+    const DiskDataManager::SavePass pass;
+    if (isHealthy(carLockStatus_)) {
+        const RHDict data = RHDict::create();
+        data.setDictionary(kLocks, carLockStatus_);
+        data.setDictionary(kBreeding, breedStatus_);
+        DiskDataManager::get()->serializeToEncryptedXML(data, DiskDataManager::getEncryptedDocumentPath(kLockFile));
+    }
+    Player* player = Player::get();
+    player->saveDictionary(player->getCarBuiltData(), SaveFile::kCarsBuilt);
+    player->saveArray(player->getCarCollectionPool(), SaveFile::kCarCollection);
+    player->saveDictionary(collectionData_, SaveFile::kCollection);
+    gxLog("Ending to save CarLockManager");
+}
+
+void CarLockManager::loadData() {
+    const RHDict saved = readLockFile();
+    setCarLockStatus(saved.getDictionary(kLocks));
+    initData();
+
+    const std::vector<std::string> runningBreeding = {"breedingLength", "finishDate",    "currentCombination",
+                                                      "leftBreedCar",   "rightBreedCar", "startDate"};
+    const RHDict breeding = breedStatus_;
+    breeding.removeKeys(runningBreeding);
+    breeding.copyKeysFromDict(runningBreeding, saved.getDictionaryEx(kBreeding));
+
+    Player::get()->checkIfNewCarInCollection();
+    checkAllCarLockStatus();
 }
 
 GxDictionary* CarLockManager::getCarData(int carIndex) const {
@@ -88,10 +141,6 @@ GxDictionary* CarLockManager::getCarData(int carIndex) const {
     return GxDictionary::create();
 }
 
-GxString* CarLockManager::getLocalizedCarNameForIndex(int carIndex) const {
-    return GxString::create(RHDict(getCarData(carIndex)).getLocalizedString("Name"));
-}
-
 unsigned CarLockManager::getTotalNumberOfCar() const {
     return static_cast<unsigned>(allCarData_->count());
 }
@@ -103,8 +152,4 @@ int CarLockManager::getTutorialWp() const {
             return variant.getInt("value");
     }
     return kDefaultTutorialWp;
-}
-
-void CarLockManager::loadData() {
-    initData();
 }

@@ -14,6 +14,11 @@ class HDLabelTTF;
 /// Each topic below names the source file that holds it.
 class CarLockManager : public ManagerInterface {
 public:
+    /// The album's rows, in the catalogue and in the collection data.
+    static constexpr const char* kAlbumRowsKey = "NumberOfCarPerRow";
+    /// How near a model is to its unlocking, in its lock status.
+    static constexpr const char* kPercentageKey = "currentCompletitionPercentage";
+
     // ---- The catalogue and its save files (CarLockManager.cpp)
 
     /// The first call reads the catalogue; it needs the player and the search paths.
@@ -184,6 +189,7 @@ private:
     int getModelCount() const { return static_cast<int>(getTotalNumberOfCar()); }
     /// Every model that has none gets a fresh one.
     void addMissingLockStatuses();
+    static std::string getBuiltAchievement(int carIndex);
 
     GxPointer<GxDictionary> carLockStatus_ = GxDictionary::create();
     GxPointer<GxDictionary> breedStatus_ = GxDictionary::create();

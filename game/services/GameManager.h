@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+class AchievementChecker;
 class GxArray;
 class GxDictionary;
 class IAnalyticsService;
@@ -66,6 +67,8 @@ public:
     /// The store's items by product id.
     GxDictionary* getAllItemInBank() const;
     game::ItemData* getItemDataFromItemId(const std::string& itemId) const;
+    void updateCarBuiltScore();
+    AchievementChecker* getAchievementsChecker();
 
 private:
     std::string currentUserId_;

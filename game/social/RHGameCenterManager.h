@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 
 /// The platform's game service: sign-in, achievements and leaderboards.
 class RHGameCenterManager {
@@ -10,4 +11,6 @@ public:
     static void signInGameCenter(std::function<void()> done, bool flag);
     static void cleanupGameCenter(std::function<void()> done);
     static bool isGameCenterAvailable();
+    static void postAchievement(const std::string& identifier, int percent);
+    static void loadAchievements();
 };

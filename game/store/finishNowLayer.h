@@ -8,4 +8,5 @@ class GxCallFunc;
 class finishNowLayer : public GxLayer {
 public:
     static finishNowLayer* create(GxCallFunc* onDone, GxCallFunc* onUpdate, double endTime, int price);
+    void exitMenu();
 };

@@ -1,0 +1,257 @@
+#include "products/Car.h"
+
+#include "audio/GxAudio.h"
+#include "base/GxNumbers.h"
+#include "base/GxText.h"
+#include "events/EventManager.h"
+#include "ext/GxForeach.h"
+#include "ext/GxLocalize.h"
+#include "ext/HDLabelTTF.h"
+#include "ext/RHArray.h"
+#include "factory/JumpingText.h"
+#include "factory/MainGameLayer.h"
+#include "player/Player.h"
+#include "products/CarLockManager.h"
+#include "products/CarMotion.h"
+#include "products/CarRenderer.h"
+#include "research/ResearchManager.h"
+
+using CarMotion::after;
+
+namespace {
+
+constexpr int kTouchPriority = -5;
+constexpr float kSecondsBetweenUpdates = 0.2f;
+/// A slide earns this share of the experience of a sale.
+constexpr int kSlideXpDivisor = 10;
+constexpr int kMaxSlideXp = 10000;
+
+constexpr const char* kFree = "free";
+constexpr const char* kOccupied = "occupied";
+constexpr const char* kSlotStatus = "slotStatus";
+
+void markSlot(int slot, const char* status) {
+    if (auto* entry = Player::get()->getProductionLine()->at<GxString>(slot))
+        entry->setText(status);
+}
+
+} // namespace
+
+Car* Car::create(GxNode* parent, int slot, bool restoring) {
+    return gxCreate<Car>(parent, slot, restoring);
+}
+
+Car::Car() : touches_(this, kTouchPriority, /*swallows*/ false) {}
+
+Car::~Car() {
+    if (Player::get())
+        dismissWorkers();
+}
+
+bool Car::init(GxNode* parent, int slot, bool restoring) {
+    Player* player = Player::get();
+    touches_.capture();
+    parentLineNode_ = parent;
+    isFinishMoving_ = true;
+    carSlotPosition_ = slot;
+
+    GxPoint position;
+    if (slot < player->getGeneralProductionLineSlot()) {
+        position.x = slot * player->getCarTransferDistance();
+        RHDict(getCarState()).setInt(kSlotStatus, 1);
+        markSlot(slot, kOccupied);
+    }
+    schedule(&GxNode::update, kSecondsBetweenUpdates);
+    initSprite(position);
+    if (restoring)
+        restoreAllParameters();
+    if (carToBuild_ > 0 && carBuildingStep_ == 0)
+        showModelToCome();
+    player->getCarArray()->addObject(this);
+    createProgressBarInstance(0);
+    hideProgressBar();
+
+    // Ends a step that has all its points; a new product's step 0 is one.
+    isStartingUp_ = true;
+    workOnCar(1);
+    isStartingUp_ = false;
+    return true;
+}
+
+void Car::update(float seconds) {
+    checkIfNeedToBuildCar();
+    if (goToParking_ && checkIfFreeParkingIsAvaible()) {
+        moveArrow_->setScale(0);
+        moveToParking();
+    }
+    if (waitToMove_ && isFinishBuilding_ && carWorkerPool_->isEmpty())
+        slideWhenNextSlotIsFree();
+}
+
+void Car::checkIfNeedToBuildCar() {
+    if (carToBuild_ == 0 && Player::get()->hasAnyCarToBuild())
+        startTheBuildingProcess();
+}
+
+void Car::startTheBuildingProcess() {
+    carToBuild_ = Player::get()->getCurrentCarTobuild();
+    loadCarSprite();
+    showModelToCome();
+    isFinishBuilding_ = true;
+    showPrice();
+    if (ResearchManager::get()->isTechnologyAcquired(kAutoModeResearch, 1))
+        startAutoMode(kAutoModeDelay);
+}
+
+void Car::showModelToCome() {
+    buildPreviewSprite_ = CarRenderer::get()->renderAvatarOfCar(masterNode_, carToBuild_,
+                                                                carData_.getInt("menuColorIndex"), false, false);
+    if (GxSprite* silhouette = buildPreviewSprite_) {
+        silhouette->setPosition({0, 10});
+        silhouette->setZOrder(-10);
+        silhouette->setOpacity(80);
+        silhouette->setColor({0, 0, 255});
+        silhouette->setBlendFunc(kGxBlendShadow);
+    }
+    if (!selectLabel_)
+        return;
+    selectLabel_->setPosition(selectLabel_->getPosition() + GxPoint(0, 10));
+    selectLabel_->setString(GxLocalize("lbl_workline_start"));
+
+    GxSprite* star = GxSprite::createOrEmpty("stars2.png");
+    star->setOpacity(120);
+    star->setColor({255, 255, 0});
+    star->setBlendFunc(kGxBlendAdditive);
+    star->setPosition(selectLabel_->getContentSize().center());
+    star->runAction(GxRepeatForever::create(GxRotateBy::create(2, 360)));
+    selectLabel_->addChild(star, -1);
+}
+
+/// The store has taken the coins already.
+void Car::showPrice() {
+    Player* player = Player::get();
+    std::string text = GxLocalize("msg_free");
+    if (!player->isNextItemFree()) {
+        const double price = carData_.getInt("PriceCoins");
+        const float discount = EventManager::get()->getDiscountForItemType("car", carToBuild_);
+        text = gxFormat("-%i", gxSaturatedInt(price + price * discount / 100));
+    }
+    player->setNextItemFree(false);
+    masterNode_->addChild(JumpingText::createWithText(text, "coinSymbol.png", {0, 0}), 40);
+}
+
+void Car::slideWhenNextSlotIsFree() {
+    const bool isFree = Player::get()->isProductionLineFree(carSlotPosition_ + 1);
+    moveArrow_->setScale(isFree ? 0 : 1);
+    setClickArrowVisible(false);
+    if (isFree)
+        moveNextFreePosition();
+}
+
+void Car::moveNextFreePosition() {
+    Player* player = Player::get();
+    player->setShallSaveProductionData(true);
+    makeArrowDisappear();
+    if (!player->isProductionLineFree(carSlotPosition_ + 1))
+        return;
+    markSlot(carSlotPosition_ + 1, kOccupied);
+    freeOccupiedProductionLineSlot();
+
+    const int xp = std::min(CarLockManager::get()->getXpReward(carToBuild_) / kSlideXpDivisor, kMaxSlideXp);
+    player->addXp(xp);
+    masterNode_->addChild(JumpingText::createWithText(gxFormat("+%i", xp), "xpSymbol.png", carNode_->getPosition()));
+
+    waitToMove_ = false;
+    isFinishMoving_ = false;
+    const float seconds = ResearchManager::get()->getRobotTransferTime();
+    clickArrow_->runAction(
+        GxSequence::create({GxScaleTo::create(0, 0), GxDelay::create(seconds), GxScaleTo::create(0, 1)}));
+    // Not an action of the arrow, whose actions others stop.
+    runAction(after(seconds, GxCallFunc::create(this, &Car::setIsFinishMovingTrue)));
+    animMoveNextFreePosition();
+
+    ++carSlotPosition_;
+    updateDataInCarSlotProduction(carNode_->getPosition().y + carTransferDistance_);
+}
+
+void Car::animMoveNextFreePosition() {
+    beginSlide();
+    const float seconds = ResearchManager::get()->getRobotTransferTime();
+    masterNode_->runAction(GxSequence::create(
+        {GxEase::in(GxMoveBy::create(seconds, {carTransferDistance_ + 2, 0}), 2), GxMoveBy::create(0.02f, {-2, 0})}));
+}
+
+void Car::beginSlide() {
+    GxAudio::get()->playEffect("hydrauliclifterShort.mp3", false, 1, 0.5f, 0.1f);
+    carNode_->runAction(GxSequence::create({GxDelay::create(ResearchManager::get()->getRobotTransferTime()),
+                                            GxCallFunc::create(this, &Car::makeArrowAppear),
+                                            GxCallFunc::create(this, &Car::checkIfMustSpawnCar)}));
+}
+
+void Car::checkIfMustSpawnCar() {
+    if (carSlotPosition_ != 1)
+        return;
+    fillFirstSlot();
+    MainGameLayer* factory = Player::get()->getMainGameLayer();
+    if (factory && factory->isWaitToMoveNextPosition())
+        factory->tutorialHasMoveNextPosition();
+}
+
+void Car::fillFirstSlot() {
+    if (Player::get()->isProductionLineFree(0))
+        Player::get()->createCar(0, /*restored*/ false);
+}
+
+void Car::eraseObject() {
+    const GxPointer<Car> keepAlive = this;
+    Player* player = Player::get();
+    player->getCarArray()->removeObject(this);
+    while (removeToolAlert()) {
+    }
+    if (barBack_) // An edition may have hung it elsewhere.
+        barBack_->removeFromParent();
+    touches_.release();
+    cleanup();
+    removeFromParent();
+    markAsDelivered();
+}
+
+GxDictionary* Car::getCarState() const {
+    if (auto* state = Player::get()->getProductionLineToSave()->at<GxDictionary>(carSlotPosition_))
+        return state;
+    GX_ASSERT(false, gxFormat("No car state exists for car %i", carSlotPosition_).c_str());
+    return GxDictionary::create();
+}
+
+void Car::freeOccupiedProductionLineSlot() {
+    markSlot(carSlotPosition_, kFree);
+    resetDataInCarSlotProduction();
+}
+
+void Car::resetDataInCarSlotProduction() {
+    CarDataRecord().saveDataTo(getCarState());
+}
+
+void Car::updateDataInCarSlotProduction() {
+    updateDataInCarSlotProduction(carNode_->getPosition().y);
+}
+
+void Car::updateDataInCarSlotProduction(float carNodeY) {
+    if (hasLeftLine_) // The slot may be another product's by now.
+        return;
+    carNodeY_ = carNodeY;
+    const RHDict state = getCarState();
+    saveDataTo(state);
+    state.setInt(kSlotStatus, 1);
+}
+
+void Car::updateWpPointInCarSlot() {
+    const RHDict state = getCarState();
+    state.setDouble("currentWorkingPoint", currentWorkingPoint_);
+    state.setDouble("requiredWorkingPoint", requiredWorkingPoint_);
+    state.setBool("isFinishBuilding", isFinishBuilding_);
+}
+
+void Car::setParkingSpot(GxString* spot) {
+    parkingSpot_ = spot;
+}

@@ -1,0 +1,196 @@
+#include "products/Car.h"
+
+#include "base/GxNotificationCenter.h"
+#include "base/GxNumbers.h"
+#include "brand/BrandManager.h"
+#include "events/EventManager.h"
+#include "ext/GxCallLambda.h"
+#include "factory/LayerBuilder.h"
+#include "factory/MainGameLayer.h"
+#include "graphics/GxSprite.h"
+#include "player/Player.h"
+#include "products/CarLockManager.h"
+#include "products/CarMotion.h"
+#include "products/CarParts.h"
+#include "quests/QuestManager.h"
+#include "quests/QuestTruck.h"
+#include "scene/GxDirector.h"
+#include "services/GameManager.h"
+#include "shops/CommercialShop.h"
+#include "store/CarShopLayer.h"
+#include "store/NeedThisItem.h"
+
+using CarMotion::after;
+
+namespace {
+
+constexpr int kLastStoreCategory = 11;
+constexpr int kModelsCategory = 9;
+constexpr int kProductsWithLoggedSteps = 4;
+constexpr int kMaxReputation = 500000;
+
+CommercialShop* shopAt(int index) {
+    return Player::get()->getCommercialShopLine()->at<CommercialShop>(index);
+}
+
+std::optional<int> findShopWithFreeSpot() {
+    const int shops = static_cast<int>(Player::get()->getCommercialShopLine()->count());
+    for (int index = 0; index < shops; ++index) {
+        if (CommercialShop* shop = shopAt(index); shop && shop->hasFreeParkingSpot())
+            return index;
+    }
+    return std::nullopt;
+}
+
+int reputationFor(int carIndex, double quality) {
+    const CarLockManager* catalogue = CarLockManager::get();
+    const float fame = catalogue->getNumberOfCarBuilt(carIndex) / 10 + 1.4f;
+    const int ofPrice = gxSaturatedInt(catalogue->getSalePriceForCarIndex(carIndex) * fame);
+    const int withWork = gxSaturatedInt(ofPrice + catalogue->getTotalWpForCar(carIndex) * 0.2f);
+    return std::min(kMaxReputation, gxSaturatedInt(withWork * (quality / 50 + 0.5)));
+}
+
+} // namespace
+
+void Car::goToShop() {
+    GxScene* scene = LayerBuilder::get()->createShopLayer();
+    const int wanted = Player::get()->getLastShopCategory();
+    if (CarShopLayer* store = Player::get()->getShopScene())
+        store->setActiveCategory(wanted >= 0 && wanted <= kLastStoreCategory ? wanted : kModelsCategory);
+    GxDirector::get()->pushScene(scene, 0.2f);
+}
+
+void Car::logBuildNextStep(int progress, const std::string& group) const {
+    if (Player::get()->getTotalCarBuilt() >= kProductsWithLoggedSteps || !Player::get()->mustBeGroups(group))
+        return;
+    const RHDict parameters = RHDict::create();
+    parameters.setInt("CAR_MODEL", carToBuild_);
+    parameters.setInt("progress", progress);
+    GameManager::get()->logGameEvent("BUILD_STEP_EVENT", parameters);
+}
+
+void Car::applyQualityConsequences() {
+    BrandManager::get()->addQualityValue(gxSaturatedInt(curQuality_));
+    const RHDict consequence = carData_.getDictionaryEx("consequence").copy();
+    consequence.getDictionaryEx("ressources").setInt("reputation", reputationFor(carToBuild_, curQuality_));
+    EventManager::get()->applyConsequence(consequence);
+}
+
+void Car::moveToParkingStep() {
+    QuestManager* quests = QuestManager::get();
+    isQuestCar_ = quests->questIsActive() && quests->getCurrentQuestTruck() &&
+                  quests->checkIfIsQuestItemForConditionType(OBJECTIVE_TYPE::ProductsOfModel, carToBuild_);
+    setClickArrowVisible(false);
+    if (isQuestCar_) {
+        moveToQuestTruck();
+        return;
+    }
+    goToParking_ = true;
+    MainGameLayer* factory = Player::get()->getMainGameLayer();
+    if (!checkIfFreeParkingIsAvaible() && factory)
+        factory->addChild(NeedThisItem::create(NeedThisItem::Need::Parking, 0), 100);
+}
+
+bool Car::checkIfFreeParkingIsAvaible() {
+    if (carSlotPosition_ <= Player::get()->getGeneralProductionLineSlot() && findShopWithFreeSpot())
+        return true;
+    moveArrow_->setScale(1);
+    return false;
+}
+
+void Car::moveToParking() {
+    const auto move = [](float seconds, float x, float y) { return GxMoveBy::create(seconds, {x, y}); };
+    isFinishMoving_ = false;
+    goToParking_ = false;
+    setClickArrowVisible(false);
+
+    upperRobot_->runAction(GxSequence::create(
+        {move(0.5f, 0, -55), move(0.5f, 0, 20), move(1, 40, -25), move(0.5f, 0, -25), move(0.5f, 0, 85)}));
+    for (const int wheel : {CarParts::kWheel1, CarParts::kWheel2}) {
+        if (GxNode* sprite = carNode_->getChildByTag(wheel)) {
+            sprite->runAction(GxSequence::create(
+                {GxDelay::create(2.5f), move(0.1f, 0, 2), move(0.1f, 0, -2), GxRotateBy::create(3, 2160)}));
+        }
+    }
+    carNode_->runAction(GxSequence::create(
+        {GxDelay::create(0.5f), move(0.5f, 0, 20), move(1, 40, -25), move(0.5f, 0, -32), move(0.1f, 0, 2),
+         move(1.5f, 150, 0), GxCallFunc::create(this, &Car::callAddToCarBuild),
+         GxCallFunc::create(this, isQuestCar_ ? &Car::goToTruck : &Car::waitForNextFreeParkingSpot)}));
+    robotShadow_->runAction(GxSequence::create({GxDelay::create(1.5f), move(1, 80, -17), move(1.5f, 100, 0)}));
+}
+
+void Car::callAddToCarBuild() {
+    GxNotificationCenter::get()->postNotification("Event.NewCarBuilt", GxString::create(std::to_string(carToBuild_)));
+}
+
+void Car::waitForNextFreeParkingSpot() {
+    schedule(&Car::goToNextFreeParkingSpot);
+    goToNextFreeParkingSpot();
+}
+
+void Car::goToNextFreeParkingSpot() {
+    const std::optional<int> shopIndex = findShopWithFreeSpot();
+    if (!shopIndex)
+        return;
+    unschedule(&Car::goToNextFreeParkingSpot);
+    leaveLine();
+    parkingShopIndex_ = *shopIndex;
+    CommercialShop* shop = shopAt(parkingShopIndex_);
+
+    const GxPointer<Car> keepAlive = this;
+    removeFromParentAndCleanup(false);
+    shop->addChild(this, 2);
+    setPosition({0, 0});
+    masterNode_->setPosition({0, 0});
+    carNode_->setPosition({90, 20});
+    setClickArrowVisible(false);
+
+    parkingPositionString_ = GxCopy(shop->getAFreePositionForCar(this));
+    markAsDelivered();
+    const GxPoint spot = parkingPositionString_ ? gxPointFromText(parkingPositionString_->getText()) : GxPoint();
+    carNode_->runAction(GxSequence::create(
+        {GxJumpTo::create(1, spot + GxPoint(-45, 0), 100, 1), GxCallFunc::create(this, &Car::replaceByStaticSprite)}));
+}
+
+void Car::replaceByStaticSprite() {
+    const Player* player = Player::get();
+    MainGameLayer* factory = player->getMainGameLayer();
+    if (factory && player->isTutorialFinished("carIsReadyToSale") && !player->isTutorialFinished("carOptions"))
+        factory->tutorialCarOptions();
+    if (CommercialShop* shop = shopAt(parkingShopIndex_))
+        shop->generateStaticSpriteForCar(this);
+    eraseObject();
+}
+
+void Car::goToTruck() {
+    // The truck may be gone, now or by the end of the way.
+    const auto findTruck = [this]() -> QuestTruck* {
+        if (QuestTruck* truck = QuestManager::get()->getCurrentQuestTruck())
+            return truck;
+        gxLog("%s : %s", "goToTruck", "SHARED QUEST MANAGER HAVE NO CURRENT QUEST TRUCK");
+        isQuestCar_ = false;
+        waitForNextFreeParkingSpot();
+        return nullptr;
+    };
+    if (!findTruck())
+        return;
+    leaveLine();
+    carNode_->runAction(GxSequence::create({GxMoveBy::create(2.5f, {300, 2}), GxCallLambda::create([this, findTruck] {
+                                                if (QuestTruck* truck = findTruck())
+                                                    truck->loadCar(this);
+                                            })}));
+}
+
+void Car::leaveLine() {
+    if (std::exchange(hasLeftLine_, true))
+        return;
+    const int lastSlot = static_cast<int>(Player::get()->getProductionLine()->count()) - 1;
+    carSlotPosition_ = std::min(carSlotPosition_, lastSlot);
+    freeOccupiedProductionLineSlot();
+    lowerRobotNode_->setScale(0);
+}
+
+void Car::markAsDelivered() {
+    Player::get()->setShallSavePlayerData(true);
+    Player::get()->setShallSaveProductionData(true);
+}

@@ -1,0 +1,168 @@
+#include "products/Car.h"
+
+#include "audio/GxAudio.h"
+#include "base/GxNumbers.h"
+#include "ext/GxLabelTTFUtil.h"
+#include "ext/GxLocalize.h"
+#include "ext/GxParticleEffects.h"
+#include "ext/GxSpriteExt.h"
+#include "factory/JumpingIcon.h"
+#include "platform/PlatformInterface.h"
+#include "player/Player.h"
+#include "products/CarLockManager.h"
+#include "products/CarMotion.h"
+#include "scene/GxDirector.h"
+#include "scene/GxLayer.h"
+#include "services/GameManager.h"
+#include "store/finishNowLayer.h"
+#include "ui/GuiInfo.h"
+
+using namespace CarMotion;
+
+namespace {
+
+constexpr float kSecondsSkippedByVideo = 1800;
+constexpr int kMaxRewardBase = 10000;
+constexpr float kRewardDropHeight = 200;
+constexpr float kSecondsUntilImpact = 0.2f;
+
+void addHalo(GxNode* show) {
+    GxSprite* halo = GxSprite::createOrEmpty("rayOfLight.png");
+    halo->setScale(4);
+    halo->setOpacity(0);
+    halo->setColor({255, 255, 0});
+    halo->setBlendFunc(kGxBlendAdditive);
+    halo->runAction(GxRepeatForever::create(GxRotateBy::create(1, 360)));
+    halo->runAction(GxSequence::create({GxFadeIn::create(0.2f), GxDelay::create(0.5f), GxFadeOut::create(0.5f)}));
+    show->addChild(halo, 15);
+}
+
+/// One picture holds the beam and, below it, the pool of light at its foot.
+GxSprite* addRay(GxNode* show, const GxRect& part, GxPoint position) {
+    GxSprite* ray = GxSprite::createOrEmpty("speedUpRay.png", part);
+    ray->setScale(0.2f);
+    ray->setPosition(position);
+    show->addChild(ray, -5);
+    return ray;
+}
+
+GxAction* flicker(float x, float y) {
+    return GxRepeat::create(thereAndBack(GxScaleBy::create(0.05f, x, y)), 5);
+}
+
+/// The word shoots in from the side.
+void addWord(GxNode* show, const std::string& text, GxColor3B color, GxPoint scale, GxPoint from, GxPoint to) {
+    HDLabelTTF* word = GxLabelTTFUtil::create(text, 24);
+    word->setColor(color);
+    word->setScale(scale.x, scale.y);
+    word->setPosition(from);
+    GxSprite* shadow = GxSpriteExt::makeShadowSprite(word);
+    shadow->setColor(kGxBlack);
+    shadow->setAnchorPoint({0, 0});
+    shadow->setPosition({2, -2});
+    word->runAction(GxSequence::create(
+        {GxEase::elasticOut(GxMoveTo::create(0.4f, to)), GxDelay::create(0.5f), GxMoveBy::create(0.2f, {0, 20})}));
+    show->addChild(word, 100);
+}
+
+void dropPurchaseRewards(GxPoint around, int carIndex) {
+    const int base = std::min(kMaxRewardBase, CarLockManager::get()->getCarPriceInCoins(carIndex) / 10);
+    const std::pair<int, int> rewards[] = {
+        {JumpingIcon::kXp, base / 2}, {JumpingIcon::kCoins, base / 4}, {JumpingIcon::kDonuts, 1}};
+    for (const auto& [kind, amount] : rewards) {
+        JumpingIcon::create(Player::get()->getWorldNode(), around + GxPoint(scatter(50), 0), kind, amount,
+                            kRewardDropHeight, /*deferWhilePopup*/ false);
+    }
+}
+
+} // namespace
+
+void Car::displaySpeedUp() {
+    speedUpButton_->resumeSchedulerAndActions();
+    speedUpButton_->setScale(0.5f);
+}
+
+void Car::hideSpeedUp() {
+    speedUpButton_->pauseSchedulerAndActions();
+    speedUpButton_->setScale(0);
+}
+
+bool Car::speedUpTouched(const GxTouch& touch) {
+    return speedUpButton_ && speedUpButton_->getScale() > 0 && GuiInfo::isOnGuiLevel(0) &&
+           Player::get()->touchCheckForSprite(speedUpButton_, touch, 1);
+}
+
+void Car::offerSpeedUp() {
+    if (!std::isfinite(estimatedFinishTime_))
+        return;
+    Player* player = Player::get();
+    const double secondsLeft = estimatedFinishTime_ - PlatformInterface::getCurrentTime();
+    const int price = gxSaturatedInt(secondsLeft / std::max(1, player->getSecondPerCashToSpeedUpCar()) + 1);
+    finishNowPopup_ = player->CreateForCar(GxCallFunc::create(this, &Car::speedUp),
+                                           GxCallFunc::create(this, &Car::skipTime), estimatedFinishTime_, price);
+}
+
+void Car::speedUp() {
+    if (!workHasStarted_) // The step has ended meanwhile, and must not end twice.
+        return;
+    const RHDict parameters = RHDict::create();
+    parameters.setInt("CAR_MODEL", carToBuild_);
+    parameters.setDouble("COMPLETION", getProgress() * 100.0);
+    GameManager::get()->logGameEvent("SPEEDUP_CAR", parameters);
+
+    hideSpeedUp();
+    if (auto* spray = dynamic_cast<GxParticleSystem*>(masterNode_->getChildByTag(kPaintSprayTag)))
+        spray->stopSystem();
+    Player::get()->makeWorkerFinishWorkingOnId(this);
+    currentWorkingPoint_ = requiredWorkingPoint_;
+    scheduleWork(); // The next frame ends the step, also when the workers had left.
+    updateWpPointInCarSlot();
+    Player::get()->setShallSaveProductionData(true);
+
+    setClickArrowVisible(false);
+    playSpeedUpShow();
+    const GxPoint floor = masterNode_->getPosition() + GxPoint(0, -15);
+    dropPurchaseRewards(floor, carToBuild_);
+    dropQuestLoot(floor);
+}
+
+void Car::playSpeedUpShow() {
+    GxAudio::get()->playEffect("speedUpRay.mp3", false, 1, 0.5f, 0.8f);
+    GxAudio::get()->playEffect("superSpeedVoice.mp3", false, 1, 0, 0.4f);
+    GxNode* show = GxNode::create();
+    masterNode_->addChild(show, -5);
+
+    GxLayer* backdrop = Player::get()->addBigBlackSquareToSelf(show, -10);
+    const GxSize window = GxDirector::get()->getWinSize();
+    backdrop->setScale(backdrop->getScale() / 2);
+    backdrop->setPosition(backdrop->getPosition() - GxPoint(window.width, window.height));
+
+    addRay(show, {0, 0, 64, 32}, {0, 140})
+        ->runAction(GxSequence::create({GxScaleBy::create(0.2f, 1, 50), GxScaleBy::create(0.2f, 5, 1), flicker(1.1f, 1),
+                                        GxFadeOut::create(0.2f), GxCallFunc::create(this, &Car::cleanRayNode, show)}));
+    GxAction* spread = GxScaleBy::create(0.2f, 10);
+    addRay(show, {0, 34, 64, 30}, {0, -20})
+        ->runAction(
+            GxSequence::create({GxDelay::create(kSecondsUntilImpact), spread, flicker(1.1f, 1.1f), spread->reverse()}));
+    addHalo(show);
+    addWord(show, GxLocalize("lbl_car_super"), {41, 255, 85}, {0.7, 0.8}, {-160, 50}, {-5, 45});
+    addWord(show, GxLocalize("lbl_car_speed"), {252, 255, 0}, {0.5, 0.5}, {160, 30}, {5, 30});
+
+    runAction(GxSequence::create({GxDelay::create(kSecondsUntilImpact),
+                                  GxCallFunc::create(Player::get(), &Player::shakeCamera),
+                                  GxCallFunc::create(this, &Car::makeSpeedUpRayParticles)}));
+}
+
+void Car::makeSpeedUpRayParticles() {
+    GxParticleSystem* stars = GxParticleSpeedUpRay::create();
+    stars->setBlendAdditive(true);
+    masterNode_->addChild(stars);
+}
+
+void Car::cleanRayNode(GxNode* show) {
+    show->removeFromParent();
+}
+
+void Car::skipTime() {
+    currentWorkingPoint_ += workingPointRate_ * kSecondsSkippedByVideo;
+}

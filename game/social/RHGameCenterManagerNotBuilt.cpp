@@ -1,0 +1,11 @@
+#include "social/RHGameCenterManager.h"
+
+#include "base/GxLog.h"
+
+void RHGameCenterManager::postAchievement(const std::string& identifier, int percent) {
+    GX_NOT_BUILT();
+}
+
+void RHGameCenterManager::loadAchievements() {
+    GX_NOT_BUILT();
+}
