@@ -1,6 +1,7 @@
 #include "Figure.h"
 
 #include "app/AppDelegate.h"
+#include "events/EventManager.h"
 #include "factory/MainGameLayer.h"
 #include "files/GxFileUtils.h"
 #include "graphics/GxRenderer.h"
@@ -10,6 +11,7 @@
 #include "scene/GxView.h"
 #include "scene/GxWindow.h"
 #include "storage/DiskDataManager.h"
+#include "storage/SharedManager.h"
 
 #include <GLES2/gl2.h>
 
@@ -72,6 +74,32 @@ void runFactoryFrames(benchmark::State& state) {
         state.SkipWithError("nothing was drawn");
 }
 
+/// Each event has a rule and a running timer.
+void checkEvents(benchmark::State& state) {
+    const auto window = GxWindow::open(GxWindow::Kind::Offscreen, 48, 32);
+    const RunningFactory factory;
+    EventManager& events = *EventManager::get();
+    for (int number = 0; number < 100; ++number) {
+        const RHDict event = RHDict::create();
+        event.setString("eventIdentifier", std::to_string(number));
+        event.setArray("eventDrivenActions", GxArray::create({RHDict::create()}));
+        events.addCustomEventToPool(event);
+        events.setCurrentOnlineEvent(event);
+        const RHDict timer = RHDict::create();
+        timer.setInt("duration", 1'000'000);
+        events.startTimer("countdown", timer);
+    }
+    for (auto _ : state) {
+        events.makeAllCheck();
+        events.updateSessionLengthOfPlay();
+        events.checkAllTimers();
+        events.callEventButton();
+        GxAutoreleasePool::drain();
+    }
+    SharedManager<EventManager>::release();
+}
+
+const Figure kEventCheck("the check of every second, with 100 events", checkEvents, std::chrono::milliseconds(1));
 const Figure kFactoryFrame("a frame of the factory", runFactoryFrames, std::chrono::milliseconds(2));
 
 } // namespace
