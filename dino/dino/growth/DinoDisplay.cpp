@@ -1,0 +1,182 @@
+#include "dino/growth/Dino.h"
+
+#include "actions/GxActions.h"
+#include "base/GxRandom.h"
+#include "ext/GxCallLambda.h"
+#include "dino/figure/SpeciesFiles.h"
+#include "dino/growth/DinoProgressBar.h"
+#include "player/Player.h"
+#include "research/ResearchManager.h"
+#include "ui/GuiInfo.h"
+#include "ui/Layout.h"
+
+namespace {
+
+// In the master node
+constexpr GxPoint kCarNodePosition{-40, -19};
+constexpr GxPoint kPlatformPosition{0, -31};
+constexpr GxPoint kArrowPosition{0, 42};
+constexpr GxPoint kSecondArrowPosition{0, 30};
+
+/// The dinosaur slides into the next room after these steps, instead of asking for a tap.
+bool isLastStepOfRoom(int step) {
+    return step == 4 || step == 5 || step == 8 || step == 14;
+}
+
+void moveInto(GxNode* parent, GxPointer<GxNode> node, int zOrder) {
+    node->removeFromParentAndCleanup(false);
+    parent->addChild(node, zOrder);
+}
+
+} // namespace
+
+void Dino::initSprite(GxPoint position) {
+    Car::initSprite(position);
+    carNode_->setPosition(kCarNodePosition);
+    lowerRobotNode_->setPosition(kPlatformPosition);
+    upperRobot_->setVisible(false);
+
+    clickArrow_->setPosition(kArrowPosition);
+    secondArrow_ = addSprite(masterNode_, "greenArrow.png", kSecondArrowPosition).z(40);
+    setClickArrowVisible(false);
+
+    const GxPoint nest = kPlatformPosition + GxPoint(0, 2);
+    registry_.registerObject(FRONT_RAIL, addSprite(masterNode_, "trail01PailleA.png", nest).z(11).get());
+    registry_.registerObject(BACK_RAIL, addSprite(masterNode_, "trail01PailleB.png", nest).z(9).get());
+
+    moveInto(masterNode_, selectLabel_.data(), 12);
+    selectLabel_->setPosition({0, 10});
+}
+
+void Dino::updateRobotDisplayFrame() {
+    if (!lowerRobot_)
+        lowerRobot_ = GxSprite::createOrEmpty("trail01.png");
+}
+
+void Dino::loadCarSprite() {
+    if (!loadModelData())
+        return;
+    carNode_->setPosition(kCarNodePosition);
+    lowerRobotNode_->setPosition(kPlatformPosition);
+    clickArrow_->stopAllActions();
+    launchClickArrowAnim(clickArrow_);
+    updateDataInCarSlotProduction();
+}
+
+GxPoint Dino::getWorkingPosition() {
+    return masterNode_->getPosition() + GxPoint(getRandomWorkingPosX(), lowerRobotNode_->getPosition().y + 2);
+}
+
+float Dino::getRandomWorkingPosX() {
+    const float side = gxRandom() % 2 == 0 ? 1 : -1;
+    return side * 35 - 10 + gxRandomFraction() * 20;
+}
+
+// ---- The arrows
+
+void Dino::makeArrowAppear() {
+    if (!isLastStepOfRoom(carBuildingStep_)) {
+        clickArrow_->stopAllActions();
+        clickArrow_->setPosition(kArrowPosition); // Or each interrupted bob would leave it a little higher.
+        launchClickArrowAnim(clickArrow_);
+        Car::makeArrowAppear();
+    }
+    secondArrow_->setScale(0);
+}
+
+void Dino::setClickArrowVisible(bool visible) {
+    Car::setClickArrowVisible(visible);
+    if (visible) {
+        clickArrow_->setPosition(kArrowPosition);
+    } else {
+        secondArrow_->setScale(0);
+        secondArrow_->stopAllActions();
+    }
+}
+
+void Dino::workOnCarClickArroVisibility(GxArray* workers) {
+    Car::workOnCarClickArroVisibility(workers);
+    const bool hasRoom = static_cast<int>(workers->count()) < ResearchManager::get()->getMaxWorkerPerCar();
+    if (!hasRoom || !progressBar_->isVisible())
+        return;
+    clickArrow_->stopAllActions();
+    clickArrow_->setScale(0);
+    secondArrow_->setScale(0.75f);
+    if (secondArrow_->numberOfRunningActions() == 0) {
+        secondArrow_->setPosition(kSecondArrowPosition);
+        launchClickArrowAnim(secondArrow_);
+    }
+}
+
+// ---- The progress bar
+
+void Dino::createProgressBarInstance(float workingPoints) {
+    if (!progressBar_)
+        progressBar_ = addAt(masterNode_, DinoProgressBar::create(), {0, -50.8f}).scale(0.5f).z(200);
+    progressBar_->updateWorkingTime(getPointsToShow(workingPoints));
+    progressBar_->setSpeedUpPosition({0, 190});
+
+    // The product's own bar stays scaled to 0, but its speed-up button still tells whether a step can be bought.
+    Car::createProgressBarInstance(workingPoints);
+    moveInto(Player::get()->getWorldNode(), barBack_.data(), 1000);
+    speedUpButton_->setPosition({25, 120});
+    replaceLight();
+}
+
+void Dino::replaceLight() {
+    if (raySprite_)
+        raySprite_->removeFromParent();
+    raySprite_ = addSprite(lowerRobot_, "light.png", ofParent(0.5f, 0) + GxPoint(5, 76)).opacity(0).get();
+}
+
+void Dino::displayProgressBar() {
+    progressBar_->setVisible(true);
+}
+
+void Dino::hideProgressBar() {
+    progressBar_->setVisible(false);
+}
+
+void Dino::updateProgressBar(float progress, float rate, float seconds) {
+    progressBar_->updateProgress(progress, rate, seconds);
+}
+
+void Dino::displaySpeedUp() {
+    Car::displaySpeedUp();
+    progressBar_->setSpeedUpButtonVisible(true);
+}
+
+void Dino::hideSpeedUp() {
+    Car::hideSpeedUp();
+    progressBar_->setSpeedUpButtonVisible(false);
+}
+
+bool Dino::speedUpTouched(const GxTouch& touch) {
+    return progressBar_ && progressBar_->isSpeedUpButtonVisible() && GuiInfo::isOnGuiLevel(0) &&
+           Player::get()->touchCheckForSprite(progressBar_->getSpeedUpBtn(), touch, 1);
+}
+
+// ---- For the steps
+
+GxSprite* Dino::createSpriteName(const std::string& fileName, bool addToCarNode) {
+    GxSprite* picture = createSpeciesSprite(fileName);
+    if (addToCarNode)
+        carNode_->addChild(picture);
+    return picture;
+}
+
+void Dino::removePreview() {
+    removeBuildPreview();
+    removeSelectLabel();
+}
+
+void Dino::growUp(GxNode* oldFigure, GxNode* newFigure, std::function<void()> done, float small, float full) {
+    oldFigure->runAction(GxFadeOut::create(0.1f));
+    newFigure->setScale(0.5f);
+    newFigure->runAction(GxSequence::create({createBounce(small, full), GxCallLambda::create(std::move(done))}));
+}
+
+GxAction* Dino::createBounce(float small, float full) {
+    GxAction* wobble = GxSequence::create({GxScaleTo::create(0.1f, small), GxScaleTo::create(0.1f, full)});
+    return GxSequence::create({GxScaleTo::create(0.2f, full), GxRepeat::create(wobble, 2)});
+}
