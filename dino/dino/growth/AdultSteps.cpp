@@ -1,12 +1,12 @@
 #include "dino/growth/AdultSteps.h"
 
 #include "actions/GxActions.h"
-#include "ext/GxCallLambda.h"
 #include "dino/figure/DinoPuppet.h"
 #include "dino/growth/Dino.h"
 #include "dino/growth/TeenagerSteps.h"
-#include "player/Player.h"
 #include "dino/scene/SaurworksQualityScreen.h"
+#include "ext/GxCallLambda.h"
+#include "player/Player.h"
 
 namespace {
 

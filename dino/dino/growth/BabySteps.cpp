@@ -1,10 +1,10 @@
 #include "dino/growth/BabySteps.h"
 
 #include "actions/GxActions.h"
-#include "ext/GxCallLambda.h"
 #include "dino/figure/LifeAnimator.h"
 #include "dino/growth/Dino.h"
 #include "dino/growth/EggSteps.h"
+#include "ext/GxCallLambda.h"
 
 namespace {
 

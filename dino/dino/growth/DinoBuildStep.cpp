@@ -1,10 +1,10 @@
 #include "dino/growth/DinoBuildStep.h"
 
 #include "actions/GxActions.h"
-#include "ext/GxCallLambda.h"
 #include "dino/figure/Animator.h"
 #include "dino/figure/LifeAnimator.h"
 #include "dino/growth/Dino.h"
+#include "ext/GxCallLambda.h"
 
 void DinoBuildStep::restore() {
     init();

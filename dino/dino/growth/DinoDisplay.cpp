@@ -2,9 +2,9 @@
 
 #include "actions/GxActions.h"
 #include "base/GxRandom.h"
-#include "ext/GxCallLambda.h"
 #include "dino/figure/SpeciesFiles.h"
 #include "dino/growth/DinoProgressBar.h"
+#include "ext/GxCallLambda.h"
 #include "player/Player.h"
 #include "research/ResearchManager.h"
 #include "ui/GuiInfo.h"

@@ -2,8 +2,8 @@
 
 #include "actions/GxActions.h"
 #include "base/GxRandom.h"
-#include "ext/GxParticleEffects.h"
 #include "dino/growth/Dino.h"
+#include "ext/GxParticleEffects.h"
 
 namespace {
 

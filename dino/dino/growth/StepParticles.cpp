@@ -70,10 +70,10 @@ void StepParticles::throwHay(GxNode* parent, GxPoint position) {
 }
 
 void StepParticles::startCycles(GxSprite* sprite) {
-    GxAction* cycle = GxSequence::create(
-        {GxCallLambda::create([this, sprite] { param_.method->animMethod(sprite, param_); }),
-         GxDelay::create(param_.duration), GxFadeOut::create(kFadeSeconds),
-         GxCallLambda::create([this] { countCycle(); })});
+    GxAction* cycle =
+        GxSequence::create({GxCallLambda::create([this, sprite] { param_.method->animMethod(sprite, param_); }),
+                            GxDelay::create(param_.duration), GxFadeOut::create(kFadeSeconds),
+                            GxCallLambda::create([this] { countCycle(); })});
     if (param_.repeat == StepParticlesParam::kEndless)
         sprite->runAction(GxRepeatForever::create(cycle));
     else

@@ -2,12 +2,12 @@
 
 #include "actions/GxActions.h"
 #include "base/GxText.h"
-#include "ext/GxAfter.h"
-#include "ext/GxCallLambda.h"
 #include "dino/figure/DinoPuppet.h"
 #include "dino/figure/LifeAnimator.h"
 #include "dino/growth/BabySteps.h"
 #include "dino/growth/Dino.h"
+#include "ext/GxAfter.h"
+#include "ext/GxCallLambda.h"
 
 namespace {
 
