@@ -1,6 +1,7 @@
 #include "dino/DinoShopCardBuilder.h"
 
 #include "base/GxLog.h"
+#include "dino/store/DinoShopCardCar.h"
 
 ShopCardMystery* DinoShopCardBuilder::createShopCardMystery(int index) {
     GX_NOT_BUILT();
@@ -13,6 +14,5 @@ ShopCardMystery* DinoShopCardBuilder::createShopCardMystery(GxDictionary* data) 
 }
 
 ShopCardCar* DinoShopCardBuilder::createShopCardCar(int carIndex) {
-    GX_NOT_BUILT();
-    return nullptr;
+    return DinoShopCardCar::create(carIndex);
 }

@@ -18,6 +18,7 @@ public:
     static GxCallFunc* create(GxObject* receiver, Method method);
     /// The method takes the object, which is kept alive too.
     static GxCallFunc* create(GxObject* receiver, Method method, GxObject* argument);
+    GxObject* getReceiver() const { return receiver_; }
     void update(float progress) override;
     GxCallFunc* copy() const override { return new GxCallFunc(*this); }
 

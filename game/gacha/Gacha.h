@@ -12,6 +12,8 @@ class GxArray;
 class Gacha : public GxObject {
 public:
     int getNbTry() const;
+    int getPriceInCash() const;
+    GxDictionary* getData() const;
     /// Autoreleased.
     static Gacha* create(const RHDict& machine);
     std::string getName() const;

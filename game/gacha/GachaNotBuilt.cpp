@@ -2,6 +2,16 @@
 
 #include "base/GxLog.h"
 
+int Gacha::getPriceInCash() const {
+    GX_NOT_BUILT();
+    return {};
+}
+
+GxDictionary* Gacha::getData() const {
+    GX_NOT_BUILT();
+    return {};
+}
+
 Gacha* Gacha::create(const RHDict& machine) {
     GX_NOT_BUILT();
     return {};

@@ -176,7 +176,7 @@ public:
     // with nothing charged yet: it has to pay again.
     bool substractCash(int amount, GxCallFunc* afterPurchase = nullptr);
     bool substractCoins(int amount);
-    bool substractCoins(int amount, GxNode* target, GxSelector afterPurchase);
+    bool substractCoins(int amount, GxNode* target, GxMethod<GxObject*> afterPurchase);
     bool substractDonuts(int amount);
     bool substractFuel(int amount);
     /// An empty identifier means the event on display.

@@ -86,7 +86,7 @@ void offerMoreDonuts(Player& player) {
 
 struct Callback {
     GxNode* target;
-    GxSelector selector;
+    GxMethod<GxObject*> selector;
 };
 
 NeedThisItem* createCoinShortage(int missing, const std::optional<Callback>& callback) {
@@ -244,7 +244,7 @@ bool Player::substractCoins(int amount) {
     return spendCoins(*this, amount, std::nullopt);
 }
 
-bool Player::substractCoins(int amount, GxNode* target, GxSelector afterPurchase) {
+bool Player::substractCoins(int amount, GxNode* target, GxMethod<GxObject*> afterPurchase) {
     return spendCoins(*this, amount, Callback{target, afterPurchase});
 }
 

@@ -16,34 +16,31 @@
 
 namespace {
 
-// As `CarShopLayer::getActiveCategory` numbers them
-constexpr int kDonutsRow = kDonutsCategory - 1;
-constexpr int kCoinsRow = kCoinsCategory - 1;
-
 constexpr int kCoinsPerVideo = 100;
 constexpr int kGiftsPerDay = 5;
 
 const char* placementFor(const CarShopLayer* store) {
-    const int row = store ? store->getActiveCategory() : 0;
-    return row == kCoinsRow ? "ShopCoins" : row == kDonutsRow ? "ShopDonuts" : "MysteryCard";
+    const int category = store ? store->getShownCategory() : 0;
+    return category == kCoinsCategory ? "ShopCoins" : category == kDonutsCategory ? "ShopDonuts" : "MysteryCard";
 }
 
-/// Returns the row that was rewarded.
+/// Returns the tab that was rewarded.
 int giveRewardOfStore(Player& player, const GxPointer<CarShopLayer>& store) {
-    const int row = store->getActiveCategory();
+    const int tab = store->getActiveCategory();
+    const int category = store->getShownCategory();
     const RHDict consequence = RHDict(player.getRewardedVideoParameters()).getDictionary("consequence");
-    if (row == kCoinsRow)
+    if (category == kCoinsCategory)
         player.addCoins(kCoinsPerVideo);
-    else if (row == kDonutsRow)
+    else if (category == kDonutsCategory)
         player.addFreeDonuts(std::max(gxSaturatedDifference(player.getMaxDonut(), player.getGeneralDonutValue()), 0));
     else if (consequence.count() > 0)
         EventManager::get()->applyConsequence(consequence);
 
-    store->setActiveCategory(row + 1);
+    // In this order: `updateShopCard` would buy the cards that the reload has just taken away.
     store->callLoadNewCategory();
     store->updateTips();
-    store->updateShopCard(row + 1);
-    return row;
+    store->updateShopCard(category);
+    return tab;
 }
 
 bool isInterstitialReady(const RHDict& parameters) {

@@ -2,6 +2,8 @@
 
 #include "storage/ManagerInterface.h"
 
+class HDLabelTTF;
+
 /// The recipes from which new workers are crafted.
 class WorkerCraftingManager : public ManagerInterface {
 public:
@@ -10,6 +12,7 @@ public:
     void saveData() override;
     void loadData() override;
 
+    HDLabelTTF* getLabelForRarity(int rarity) const;
     void setWorkerCraftingEnabled(bool enabled);
     int getNumberOfNotificationForCarftingMenu();
     void loadGameData();

@@ -2,6 +2,11 @@
 
 #include "base/GxLog.h"
 
+HDLabelTTF* WorkerCraftingManager::getLabelForRarity(int rarity) const {
+    GX_NOT_BUILT();
+    return {};
+}
+
 void WorkerCraftingManager::loadGameData() {
     GX_NOT_BUILT();
 }

@@ -52,6 +52,7 @@ public:
     std::string getBuildFriendType() const { return "qv"; }
     std::string getSavePrefix() const { return "QV"; }
     game::User* getCurrentUser() const;
+    bool referalCodeIsActivated() const;
     void displayEnterReferalCode();
     virtual void fetchCurrentUser();
     void loginWithCallBack();
@@ -64,6 +65,8 @@ public:
     void fetchMessagesList(std::function<void(bool ok, GxArray* entries)> callback);
     void deliverGiftToReferee();
     void addFriendByID(const std::string& id, const std::string& friendType);
+    void displayBalanceButton();
+    void hideBalanceButton();
     /// The store's items by product id.
     GxDictionary* getAllItemInBank() const;
     game::ItemData* getItemDataFromItemId(const std::string& itemId) const;

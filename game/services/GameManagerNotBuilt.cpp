@@ -2,6 +2,19 @@
 
 #include "base/GxLog.h"
 
+bool GameManager::referalCodeIsActivated() const {
+    GX_NOT_BUILT();
+    return {};
+}
+
+void GameManager::displayBalanceButton() {
+    GX_NOT_BUILT();
+}
+
+void GameManager::hideBalanceButton() {
+    GX_NOT_BUILT();
+}
+
 void GameManager::updateCarBuiltScore() {
     GX_NOT_BUILT();
 }

@@ -1,33 +1,215 @@
 #include "store/CarShopLayer.h"
 
-#include "base/GxLog.h"
+#include "actions/GxAction.h"
+#include "addons/DeviceInfo.h"
+#include "audio/GxAudio.h"
+#include "ext/GxAfter.h"
+#include "ext/GxLocalize.h"
+#include "ext/GxUtils.h"
+#include "factory/FactoryHud.h"
+#include "factory/HUDLayer.h"
+#include "factory/MainGameLayer.h"
+#include "platform/AdsService.h"
+#include "player/Player.h"
+#include "quests/TutorialMenu.h"
+#include "scene/GxDirector.h"
+#include "scene/GxScene.h"
+#include "services/GameManager.h"
+#include "store/CardRow.h"
+#include "ui/CategorySelectionBox.h"
+#include "ui/Layout.h"
+#include "ui/RHCloseButton.h"
+#include "ui/ThirdPartLayout.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+/// For the HUD and the ad network.
+constexpr const char* kScreenName = "CarShopLayer";
+constexpr int kStoreTag = 558;
+constexpr int kVisibleTabs = 7;
+constexpr int kBannerShift = 35;
+constexpr int kTutorialZ = 50000;
+constexpr int kBuildingTutorialZ = 500000;
+
+/// Tabs that the finger only passes aren't loaded.
+constexpr float kSecondsUntilLoad = 0.2f;
+constexpr int kPendingLoadTag = 986;
+
+constexpr std::pair<StoreCategory, const char*> kTutorials[] = {
+    {kMysteryCardsCategory, "mysteryCard"}, {kDonutsCategory, "donutBar"}, {kFuelCategory, "fuelBar"}};
+
+} // namespace
+
+GxScene* CarShopLayer::scene() {
+    return sceneWith(gxCreate<CarShopLayer>());
+}
+
+GxScene* CarShopLayer::sceneWith(CarShopLayer* store) {
+    GxScene* scene = GxScene::create();
+    scene->addChild(store);
+    return scene;
+}
+
+CarShopLayer::CarShopLayer() {
+    if (AdsService::get()->isShowBanner())
+        AdsService::get()->showBanner(true, kBannerShift, 0);
+}
+
+CarShopLayer::~CarShopLayer() = default;
+
+bool CarShopLayer::init() {
+    Player& player = *Player::get();
+    AdsService::get()->requestRewardedVideo("");
+    GxAudio::get()->playMusic("413853_JamaicaLevel.mp3");
+    player.setBackgroundMusicVolume(0.6f);
+    player.setShopScene(this);
+    if (HUDLayer* hud = factoryHud(); hud && hud->getActionMenu())
+        hud->hideActionMenu();
+
+    setTag(kStoreTag);
+    addShelf();
+    addTitle();
+    addBottomStrip();
+    addTabs();
+    addChild(HUDLayer::create(GxLayer::create(), kScreenName), 1000, HUDLayer::kTag);
+    addCloseButton();
+    scheduleUpdate();
+
+    const int remembered = player.getLastShopCategory();
+    setActiveCategory(remembered >= 0 && isModelCategory(remembered) ? remembered : kAllModelsCategory);
+    return true;
+}
+
+void CarShopLayer::addShelf() {
+    mainNode_ = addAt(this, GxNode::create(), centered()).z(4);
+    gxScaleNodeToFitSize(addSprite(mainNode_, "shopBackground.png", {0, 0}).z(-10), screenSize());
+    scrollNode_ = addAt(mainNode_, GxNode::create(), {kScrollStartX, 1 - screenSize().height / 2});
+    rowNode_ = CardRow::create(CardRow::Axis::Horizontal);
+    scrollNode_->addChild(rowNode_, 100);
+}
+
+void CarShopLayer::addTitle() {
+    const GxSize screen = screenSize();
+    const GxPoint onScreen(std::floor(0.2f * screen.width) + 12,
+                           screen.height - 10 - ThirdPartLayout().topBarSize.height);
+    const float fontSize = DeviceInfo::isTabletDevice() ? 14 : 12;
+    titleLabel_ = addLabel(mainNode_, GxLocalize("lbl_car_shop_choose_car"), fontSize, onScreen - screen.center())
+                      .anchor(0, 0.5f)
+                      .color({133, 232, 255})
+                      .z(-1);
+}
+
+void CarShopLayer::addTabs() {
+    const ThirdPartLayout layout;
+    CategorySelectionBox* tabs = CategorySelectionBox::create(this, getItemForMenu(), kVisibleTabs, layout);
+    categoryBox_ = addAt(this, tabs, layout.categoryRect.origin).z(100);
+    categoryBox_->onChangedCategory([this](unsigned row) { onTabChanged(static_cast<int>(row) + 1); });
+}
+
+void CarShopLayer::addCloseButton() {
+    RHCloseButton* button = RHCloseButton::create(this, touchCapture_.getPriority());
+    closeButton_ = addAt(this, button, ofParent(1, 1) + GxPoint{-5, -5}).anchor(1, 1).scale(2).opacity(200).z(10000);
+    if (button)
+        button->setTouchPredicate([this](const GxTouch&) { return acceptsTouches(); });
+}
+
+void CarShopLayer::onEnter() {
+    // A second store may have come and gone above this one.
+    Player::get()->setShopScene(this);
+    touchCapture_.capture();
+    RHMenuLayer::onEnter();
+}
+
+void CarShopLayer::onExit() {
+    touchCapture_.release();
+    RHMenuLayer::onExit();
+}
+
+void CarShopLayer::cleanup() {
+    tutorialMenu_ = nullptr;
+    RHMenuLayer::cleanup();
+    locker_.unlock();
+}
+
+void CarShopLayer::exitMenu() {
+    if (!getParent())
+        return;
+    const bool cameFromFactory = locker_.getMenuLevel() == 1;
+    Player::get()->setShopScene(nullptr);
+    removeFromParent();
+    GxDirector::get()->popScene();
+
+    AdsService& ads = *AdsService::get();
+    if (cameFromFactory && ads.isShowInterstitialPackage(AdsService::kRegularPackage))
+        ads.showInterstitial(kScreenName);
+    GameManager::get()->hideBalanceButton();
+    ads.showBanner(false, kBannerShift, 0);
+}
+
+void CarShopLayer::onChangedGuiLevel() {
+    if (categoryBox_)
+        categoryBox_->setEnabledTouche(acceptsTouches());
+}
+
+// Tabs
 
 void CarShopLayer::setActiveCategory(int category) {
-    GX_NOT_BUILT();
+    if (categoryBox_->setSelectedRowIndex(getTabOfCategory(std::max(category, 1)) - 1))
+        startTutorialOf(category);
 }
 
-void CarShopLayer::updateRewardedButton() {
-    GX_NOT_BUILT();
+void CarShopLayer::onTabChanged(int tab) {
+    activeCategory_ = tab;
+    gxLog("CarShopLayer: selected category #%d, now should display it.", tab);
+    removeRewardedButton();
+    stopActionByTag(kPendingLoadTag);
+    gxAfter(this, kSecondsUntilLoad, &CarShopLayer::callLoadNewCategory)->setTag(kPendingLoadTag);
 }
 
-bool CarShopLayer::getScrollBarNodeIsLocked() const {
-    GX_NOT_BUILT();
-    return false;
+void CarShopLayer::callLoadNewCategoryForced() {
+    if (!getParent())
+        return;
+    if (getShownCategory() != kMysteryCardsCategory)
+        removeCollectAllButton();
+    rowNode_->clear();
+    displayCardForCategory(activeCategory_);
+    GxAudio::get()->playEffect("click.mp3");
 }
 
-int CarShopLayer::getActiveCategory() const {
-    GX_NOT_BUILT();
-    return 0;
+// Tutorials
+
+void CarShopLayer::startTutorialOf(int category) {
+    for (const auto& [itsCategory, name] : kTutorials) {
+        if (itsCategory == category && !Player::get()->isTutorialFinished(name))
+            showTutorial(name);
+    }
+    const MainGameLayer* factory = Player::get()->getMainGameLayer();
+    if (category == kBuildingsCategory && factory && factory->isWaitingShopToBeSelected()) {
+        setScrollBarNodeIsLocked(true);
+        addChild(TutorialMenu::create("selectTunerShop", 0, this), kBuildingTutorialZ);
+    }
 }
 
-void CarShopLayer::callLoadNewCategory() {
-    GX_NOT_BUILT();
+void CarShopLayer::offerTutorial(const std::string& name) {
+    if (!Player::get()->isTutorialFinished(name) && !Player::get()->isRunningTutorial())
+        showTutorial(name);
 }
 
-void CarShopLayer::updateTips() {
-    GX_NOT_BUILT();
+void CarShopLayer::showTutorial(const std::string& name) {
+    tutorialMenu_ = addAt(this, TutorialMenu::create(name, 0, this), {0, 0}).z(kTutorialZ).get();
 }
 
-void CarShopLayer::updateShopCard(int category) {
-    GX_NOT_BUILT();
+void CarShopLayer::performTutorialActionByName(const std::string& name) {
+    if (name != "endMysteryCardTutorial") {
+        gxLog("CarShopLayer does not support such TutorialMenuDelegate action: %s", name.c_str());
+        return;
+    }
+    if (tutorialMenu_)
+        tutorialMenu_->exitMenu();
+    if (!Player::get()->cheatAreOn())
+        Player::get()->addTutorialMysteryCard();
+    callLoadNewCategoryForced();
 }

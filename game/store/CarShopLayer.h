@@ -1,17 +1,172 @@
 #pragma once
 
-#include "scene/GxLayer.h"
+#include "base/GxWeakRef.h"
+#include "ext/RHDict.h"
+#include "ext/TargetedTouchHandlerCapture.h"
+#include "quests/TutorialMenuDelegate.h"
+#include "store/StoreCategory.h"
+#include "ui/GuiInfo.h"
+#include "ui/RHMenuLayer.h"
 
-/// The store screen.
-class CarShopLayer : public GxLayer {
+#include <string>
+#include <vector>
+
+class CardRow;
+class CategorySelectionBox;
+class GxScene;
+class GxSprite;
+class HDLabelTTF;
+class RHCloseButton;
+class ShopCardInterface;
+class TutorialMenu;
+
+/// The store screen: tabs on the left, a row of cards, and a strip with a video button and a tip.
+/// Tabs count from 1. An edition may have other tabs than these, so what a tab shows is asked of `getCategoryOfTab`.
+/// Each topic below names the source file that holds it.
+class CarShopLayer : public RHMenuLayer, public TutorialMenuDelegate, private GuiLevelChangeListener {
 public:
-    /// Categories count from 1.
-    virtual void setActiveCategory(int category);
-    void updateRewardedButton();
-    bool getScrollBarNodeIsLocked() const;
-    /// The store's own number of the tab on display. For donuts and coins it is one less than the `StoreCategory`.
-    int getActiveCategory() const;
-    void callLoadNewCategory();
-    void updateTips();
+    /// A tab that lists the models of one category of the catalogue.
+    struct ModelTab {
+        const char* name;
+        const char* titleKey;
+        const char* headerKey;
+        int catalogueCategory;
+    };
+    using ModelTabs = std::vector<ModelTab>;
+
+    // ---- The screen (CarShopLayer.cpp)
+
+    static GxScene* scene();
+    CarShopLayer();
+    ~CarShopLayer() override;
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+    void cleanup() override;
+    /// Safe to repeat.
+    void exitMenu() override;
+
+    /// Takes the number of a tab of models, or a `StoreCategory` from the new models on. The cards follow a moment
+    /// later.
+    void setActiveCategory(int category);
+    /// The selected tab.
+    int getActiveCategory() const { return activeCategory_; }
+    /// What that tab shows, as a `StoreCategory`.
+    int getShownCategory() const { return getCategoryOfTab(activeCategory_); }
+    /// Makes the cards of the selected tab anew, and scrolls back to the first.
+    void callLoadNewCategory() { callLoadNewCategoryForced(); }
+    void callLoadNewCategoryForced();
+    /// While set, the currency bars don't switch the tab.
+    virtual bool getScrollBarNodeIsLocked() const { return scrollBarNodeIsLocked_; }
+    virtual void setScrollBarNodeIsLocked(bool locked) { scrollBarNodeIsLocked_ = locked; }
+    void performTutorialActionByName(const std::string& name) override;
+
+    // ---- What the tabs list (CarShopLayerContents.cpp)
+
+    /// A tab's name for analytics.
+    static std::string getCategoryString(int tab);
+    /// The tabs' titles.
+    virtual std::vector<std::string> getItemForMenu() const;
+
+    // ---- The row of cards (CarShopLayerRow.cpp)
+
+    /// Makes one card a frame.
+    void update(float seconds) override;
+    float getScrollPosition() const;
+    void scrollTo(float x);
+    /// The last card that meets the screen, from 1.
+    int getLastCard() const { return lastCard_; }
+    void setLastCard(int number) { lastCard_ = number; }
+    /// Selects, and so buys, every coin pack and mystery card of the row: only for a row that was just emptied.
     void updateShopCard(int category);
+    void collectAllMysteryCard();
+
+    bool onTouchBegan(const GxTouch& touch) override;
+    void onTouchMoved(const GxTouch& touch) override;
+    void onTouchEnded(const GxTouch& touch) override;
+    void onTouchCancelled(const GxTouch& touch) override;
+
+    // ---- The strip below the cards (CarShopLayerStrip.cpp)
+
+    void updateRewardedButton();
+    void updateTips();
+
+protected:
+    static GxScene* sceneWith(CarShopLayer* store);
+
+    // The two ways between an edition's tabs and the categories
+    virtual int getCategoryOfTab(int tab) const { return tab; }
+    virtual int getTabOfCategory(int category) const { return category; }
+    // Both are asked for every tab, and each queues the cards of its own tabs.
+    virtual void displayCarCardForCategory(int tab, std::string& tipsCategory);
+    virtual void displayOtherCardForCategory(int tab, std::string& tipsCategory);
+
+    // For a store whose model tabs are followed by the categories from all models on
+    static std::string getNameOfTab(const ModelTabs& modelTabs, int tab);
+    static std::vector<std::string> getTitlesUpTo(const ModelTabs& modelTabs, StoreCategory last);
+    void queueModelTab(const ModelTabs& modelTabs, int tab, std::string& tipsCategory);
+
+private:
+    static constexpr float kScrollStartX = -200;
+
+    void onChangedGuiLevel() override;
+
+    void addShelf();
+    void addTabs();
+    void addTitle();
+    void addCloseButton();
+    void onTabChanged(int tab);
+    void startTutorialOf(int category);
+    /// Unless it was seen, or another one is running.
+    void offerTutorial(const std::string& name);
+    void showTutorial(const std::string& name);
+
+    static RHDict makeDicForType(StoreCardType type, int index);
+    static RHDict makeDicForType(StoreCardType type, GxDictionary* data);
+    void displayCardForCategory(int tab);
+    void queueCards(StoreCardType type, const std::vector<int>& indexes);
+    void queueCardsOf(StoreCategory category);
+    void queueMysteryCards();
+    void queueWorkers();
+    void queueGachaMachines();
+    void addCollectAllButton(const std::string& captionKey);
+    void removeCollectAllButton();
+
+    void loadNextCard();
+    void updateCardIndexOnScreen();
+    void checkLongPress();
+    void tapButtons(const GxTouch& touch);
+    void tapCards(const GxTouch& touch);
+
+    void addBottomStrip();
+    void createRewardedButton();
+    void removeRewardedButton();
+    void putOnStrip(GxNode* node, float x, int zOrder);
+
+    GxWeakRef<GxNode> mainNode_;
+    /// Its x is the scroll position.
+    GxWeakRef<GxNode> scrollNode_;
+    GxPointer<CardRow> rowNode_;
+    GxWeakRef<CategorySelectionBox> categoryBox_;
+    GxWeakRef<HDLabelTTF> titleLabel_;
+    GxWeakRef<RHCloseButton> closeButton_;
+    GxWeakRef<GxSprite> collectAllButton_;
+    GxWeakRef<GxSprite> bottomStrip_;
+    GxWeakRef<GxSprite> rewardedButton_;
+    GxWeakRef<GxNode> tipsNode_;
+    GxPointer<TutorialMenu> tutorialMenu_;
+
+    int activeCategory_ = 0;
+    std::string tipsCategory_;
+    /// The descriptors of the tab's cards.
+    std::vector<RHDict> cardQueue_;
+    int nextCardIndex_ = 0;
+    int lastCard_ = 0;
+    bool scrollBarNodeIsLocked_ = false;
+
+    GxWeakRef<ShopCardInterface> pressedCard_;
+    double pressTime_ = 0;
+    /// The present touch is a drag or a long press, so it is no tap.
+    bool moved_ = false;
+    TargetedTouchHandlerCapture touchCapture_{this, -10, false};
 };

@@ -1,12 +1,66 @@
 #pragma once
 
-#include "scene/GxLayer.h"
+#include "ui/Window.h"
 
 class GxCallFunc;
+class NeedThisItem;
 
-/// The popup that sells the rest of a wait.
-class finishNowLayer : public GxLayer {
+/// The popup that sells the rest of a wait, for cash or for a video. It closes by itself when the wait is over.
+class finishNowLayer : public MenuScreen {
 public:
+    /// What a video takes off the wait.
+    static constexpr double kSecondsPerVideo = 1800;
+
+    // `onDone` ends the caller's wait; it runs once at most, and not when the time runs out. `onUpdate` takes
+    // `kSecondsPerVideo` off the caller's timer; without it no video is offered. The price is in cash.
+    static finishNowLayer* create(GxCallFunc* onDone, double endTime, int price);
     static finishNowLayer* create(GxCallFunc* onDone, GxCallFunc* onUpdate, double endTime, int price);
-    void exitMenu();
+
+    finishNowLayer();
+    ~finishNowLayer() override;
+    using MenuScreen::init;
+    bool init(GxCallFunc* onDone, GxCallFunc* onUpdate, double endTime, int price);
+    /// Safe to repeat.
+    void exitMenu() override;
+    void keyBackClicked() override;
+    void update(float seconds) override;
+
+    /// The popup that offers the missing cash, which closes with this one.
+    void setNeedThisMenu(NeedThisItem* popup);
+    bool isSkipButtonAvailaible() const;
+
+    bool onTouchBegan(const GxTouch& touch) override;
+    void onTouchEnded(const GxTouch& touch) override;
+
+private:
+    double getSecondsLeft() const;
+
+    void addTexts();
+    void createBuyButton();
+    void createSkipButton();
+    void createCloseButton();
+    void updateSkipButton();
+
+    void order();
+    void settleOrder();
+    void showRewardedVideo();
+    void onVideoWatched();
+    void validateSpeedUp();
+
+    GxPointer<GxCallFunc> doneCallback_;
+    GxPointer<GxCallFunc> updateCallback_;
+    double endTime_ = 0;
+    int price_ = 0;
+    /// The buy button is on its way down and up; cash and wait are settled at its end.
+    bool isOrdered_ = false;
+    bool isClosed_ = false;
+
+    GxWeakRef<GxSprite> windowSprite_;
+    GxWeakRef<HDLabelTTF> timeLabel_;
+    GxWeakRef<GxSprite> buyButton_;
+    GxWeakRef<GxSprite> skipButton_;
+    GxWeakRef<HDLabelTTF> skipLabel_;
+    GxWeakRef<GxSprite> skipIcon_;
+    GxWeakRef<GxSprite> closeButton_;
+    GxWeakRef<NeedThisItem> needThisMenu_;
 };

@@ -8,5 +8,6 @@
 class ScrollingList : public GxNode {
 public:
     static ScrollingList* create(const std::string& modeName, int requiredSelection, GxNode* sender);
+    void setSenderAs(GxNode* sender);
     void switchCategoryTo(int category);
 };

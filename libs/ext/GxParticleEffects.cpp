@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int kMaxCoins = 1000;
+constexpr int kLargestBurst = 1000;
 constexpr int kPaintParticles = 150;
 constexpr int kSparkleParticles = 100;
 constexpr int kRayParticles = 40;
@@ -37,6 +37,30 @@ bool setUp(GxParticleSystem& system, int count, const GxParticleSettings& settin
     return true;
 }
 
+struct Throw {
+    GxPoint gravity;
+    float speed;
+};
+constexpr Throw kMoneyThrow{{0, 200}, 390};
+constexpr Throw kFoodThrow{{200, 400}, 200};
+
+bool setUpBurst(GxParticleSystem& system, int count, Throw how, const char* picture) {
+    GxParticleSettings burst;
+    burst.duration = 0.2f;
+    burst.gravity = how.gravity;
+    burst.speed = {how.speed, 20};
+    burst.tangentialAcceleration = {50};
+    burst.angle = {90, 40};
+    burst.source.variance = {20, 20};
+    burst.life = {1, 0.1f};
+    burst.startSize = {32, 2};
+    burst.endSize = {64};
+    burst.startColor = {kWhite};
+    burst.endColor = {kWhite};
+    burst.positionType = GxParticlePositionType::Grouped;
+    return setUp(system, std::clamp(count, 0, kLargestBurst), burst, picture, Sampling::Nearest);
+}
+
 } // namespace
 
 GxParticleCoins* GxParticleCoins::create(int count) {
@@ -44,20 +68,31 @@ GxParticleCoins* GxParticleCoins::create(int count) {
 }
 
 bool GxParticleCoins::initWithTotalParticles(int count) {
-    GxParticleSettings coins;
-    coins.duration = 0.2f;
-    coins.gravity = {0, 200};
-    coins.speed = {390, 20};
-    coins.tangentialAcceleration = {50};
-    coins.angle = {90, 40};
-    coins.source.variance = {20, 20};
-    coins.life = {1, 0.1f};
-    coins.startSize = {32, 2};
-    coins.endSize = {64};
-    coins.startColor = {kWhite};
-    coins.endColor = {kWhite};
-    coins.positionType = GxParticlePositionType::Grouped;
-    return setUp(*this, std::min(count, kMaxCoins), coins, "JumpingCoin.png", Sampling::Nearest);
+    return setUpBurst(*this, count, kMoneyThrow, "JumpingCoin.png");
+}
+
+GxParticleCash* GxParticleCash::create(int count) {
+    return createEffect<GxParticleCash>(count);
+}
+
+bool GxParticleCash::initWithTotalParticles(int count) {
+    return setUpBurst(*this, count, kMoneyThrow, "JumpingCash.png");
+}
+
+GxParticleDonuts* GxParticleDonuts::create(int count) {
+    return createEffect<GxParticleDonuts>(count);
+}
+
+bool GxParticleDonuts::initWithTotalParticles(int count) {
+    return setUpBurst(*this, count / 2, kFoodThrow, "JumpingDonuts.png");
+}
+
+GxParticleFuel* GxParticleFuel::create(int count) {
+    return createEffect<GxParticleFuel>(count);
+}
+
+bool GxParticleFuel::initWithTotalParticles(int count) {
+    return setUpBurst(*this, count / 2, kFoodThrow, "fuelBottle.png");
 }
 
 GxParticleExplosionStars* GxParticleExplosionStars::create(int count) {

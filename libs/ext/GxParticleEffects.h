@@ -4,10 +4,31 @@
 
 // Ready-made effects: add one to a node and forget it, it removes itself when its last particle is gone.
 
-/// Coins that jump up; 1000 at most.
+/// Coins that jump up; 1000 at most, as in the other bursts of a currency.
 class GxParticleCoins : public GxParticleSystem {
 public:
     static GxParticleCoins* create(int count);
+    bool initWithTotalParticles(int count) override;
+};
+
+/// Banknotes that jump up.
+class GxParticleCash : public GxParticleSystem {
+public:
+    static GxParticleCash* create(int count);
+    bool initWithTotalParticles(int count) override;
+};
+
+/// Half as many donuts as the count, thrown up and to the right.
+class GxParticleDonuts : public GxParticleSystem {
+public:
+    static GxParticleDonuts* create(int count);
+    bool initWithTotalParticles(int count) override;
+};
+
+/// The same with fuel.
+class GxParticleFuel : public GxParticleSystem {
+public:
+    static GxParticleFuel* create(int count);
     bool initWithTotalParticles(int count) override;
 };
 

@@ -1,13 +1,47 @@
 #include "dino/store/DinoShopLayer.h"
 
-#include "base/GxLog.h"
+namespace {
 
-std::string DinoShopLayer::getCategoryString(int category) {
-    GX_NOT_BUILT();
-    return std::to_string(category);
-}
+const CarShopLayer::ModelTabs kModelTabs = {
+    {"CATEGORY_SUPER_CAR", "title_car_shop_super_car", "lbl_car_shop_choose_super_car", 4},
+    {"CATEGORY_GREEN", "title_car_shop_green", "lbl_car_shop_choose_green_car", 7},
+    {"CATEGORY_EXPERIMENTAL", "title_car_shop_sedan", "lbl_car_shop_choose_sedan", 6},
+    {"CATEGORY_HYBRID", "title_car_shop_sport", "lbl_car_shop_choose_sport_car", 2},
+    {"CATEGORY_FLIERS", "title_car_shop_cabriolet", "lbl_car_shop_choose_cabriolet", 5},
+    {"CATEGORY_GRAZERS", "title_car_shop_suv", "lbl_car_shop_choose_suv", 3},
+    {"CATEGORY_STOMPERS", "title_car_shop_wagon", "lbl_car_shop_choose_wagon", 1},
+    {"CATEGORY_NIBBLERS", "title_car_shop_coupe", "lbl_car_shop_choose_coupe", 0},
+};
+
+constexpr int kAllModelsTab = 9;
+constexpr int kCategoriesAhead = kAllModelsCategory - kAllModelsTab;
+
+} // namespace
 
 GxScene* DinoShopLayer::scene() {
-    GX_NOT_BUILT();
-    return nullptr;
+    return sceneWith(create());
+}
+
+DinoShopLayer* DinoShopLayer::create() {
+    return gxCreate<DinoShopLayer>();
+}
+
+std::string DinoShopLayer::getCategoryString(int tab) {
+    return getNameOfTab(kModelTabs, tab);
+}
+
+std::vector<std::string> DinoShopLayer::getItemForMenu() const {
+    return getTitlesUpTo(kModelTabs, kCashCategory);
+}
+
+int DinoShopLayer::getCategoryOfTab(int tab) const {
+    return tab < kAllModelsTab ? tab : tab + kCategoriesAhead;
+}
+
+int DinoShopLayer::getTabOfCategory(int category) const {
+    return category < kNewModelsCategory ? category : category - kCategoriesAhead;
+}
+
+void DinoShopLayer::displayCarCardForCategory(int tab, std::string& tipsCategory) {
+    queueModelTab(kModelTabs, tab, tipsCategory);
 }

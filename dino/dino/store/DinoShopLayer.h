@@ -1,14 +1,20 @@
 #pragma once
 
-#include "scene/GxLayer.h"
+#include "store/CarShopLayer.h"
 
-#include <string>
-
-class GxScene;
-
-/// The dinosaur edition's store screen.
-class DinoShopLayer : public GxLayer {
+/// The dinosaur edition's store. It has one model tab less, so the later tabs are one below their categories, and it
+/// has no tabs for fuel and chests.
+class DinoShopLayer : public CarShopLayer {
 public:
     static GxScene* scene();
-    static std::string getCategoryString(int category);
+    static DinoShopLayer* create();
+    /// A tab's name for analytics.
+    static std::string getCategoryString(int tab);
+
+    std::vector<std::string> getItemForMenu() const override;
+
+private:
+    int getCategoryOfTab(int tab) const override;
+    int getTabOfCategory(int category) const override;
+    void displayCarCardForCategory(int tab, std::string& tipsCategory) override;
 };

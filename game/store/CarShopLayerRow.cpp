@@ -1,0 +1,240 @@
+#include "store/CarShopLayer.h"
+
+#include "audio/GxAudio.h"
+#include "collection/CarDetailsBox.h"
+#include "collection/DetailBoxBuilder.h"
+#include "events/EventManager.h"
+#include "ext/RHArray.h"
+#include "gacha/GachaManager.h"
+#include "platform/PlatformInterface.h"
+#include "player/Player.h"
+#include "products/CarLockManager.h"
+#include "store/CardRow.h"
+#include "store/ShopCardBuilder.h"
+#include "store/ShopCardCar.h"
+#include "store/ShopCardCash.h"
+#include "store/ShopCardChest.h"
+#include "store/ShopCardCoins.h"
+#include "store/ShopCardCommercial.h"
+#include "store/ShopCardDonuts.h"
+#include "store/ShopCardFuel.h"
+#include "store/ShopCardGacha.h"
+#include "store/ShopCardMystery.h"
+#include "store/ShopCardUpgrades.h"
+#include "store/ShopCardWorker.h"
+#include "ui/CategorySelectionBox.h"
+#include "ui/RHCloseButton.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kNoIndex = -1;
+/// After the player's own cards and the two offers.
+constexpr int kRecruitCardOffset = 2;
+constexpr double kLongPressSeconds = 1.3;
+constexpr int kDetailBoxZ = 200;
+
+// The row moves faster than the finger, and faster still along the bottom of the screen.
+constexpr float kLeftmostDragX = 150;
+constexpr float kFastLaneTop = 100;
+constexpr float kScrollSpeed = 2;
+constexpr float kFastScrollSpeed = 5;
+
+ShopCardInterface* createMysteryCard(const RHDict& descriptor, int place) {
+    ShopCardBuilder& builder = *ShopCardBuilder::get();
+    ShopCardMystery* card = nullptr;
+    if (descriptor.hasObject("cardIndexWithinType"))
+        card = builder.createShopCardMystery(descriptor.getInt("cardIndexWithinType"));
+    else if (descriptor.hasDictionary("cardWithinData"))
+        card = builder.createShopCardMystery(descriptor.getDictionary("cardWithinData"));
+    if (!card)
+        return nullptr;
+    card->setIndexInsideMysteryCardPool(place);
+    card->checkIsRevealed();
+    if (place == RHArray(Player::get()->getMysteryCardPool()).count() + kRecruitCardOffset)
+        card->setAsRecruitNewPlayer();
+    return card;
+}
+
+ShopCardInterface* createGachaCard(const RHDict& data) {
+    const std::string name = data.getString("gachaName");
+    ShopCardGacha* card = ShopCardGacha::create(GachaManager::get()->getGachaForName(name));
+    if (!card)
+        gxLog("Unable to load gacha card : %s", name.c_str());
+    return card;
+}
+
+template <class Card>
+ShopCardInterface* createLogged(const char* kind, int index) {
+    gxLog("START LOAD %s CARD %i", kind, index);
+    Card* card = Card::create(index);
+    gxLog("END LOAD %s CARD %i", kind, index);
+    return card;
+}
+
+/// Null when the descriptor makes none.
+ShopCardInterface* createCard(const RHDict& descriptor, int place) {
+    const int index = descriptor.getInt("cardIndexWithinType", kNoIndex);
+    switch (descriptor.getInt("cardType")) {
+    case kModelCard:
+        return ShopCardBuilder::get()->createShopCardCar(index);
+    case kMysteryCard:
+        return createMysteryCard(descriptor, place);
+    case kWorkerCard:
+        return index != kNoIndex ? ShopCardWorker::create(index)
+                                 : ShopCardWorker::create(descriptor.getDictionary("cardWithinData"));
+    case kDonutsCard:
+        return ShopCardDonuts::create(index);
+    case kCoinsCard:
+        return ShopCardCoins::create(index);
+    case kCashCard:
+        return ShopCardCash::create(index);
+    case kBuildingCard:
+        return createLogged<ShopCardCommercial>("SHOP", index);
+    case kUpgradeCard:
+        return createLogged<ShopCardUpgrades>("ShopCardUpgrades", index);
+    case kFuelCard:
+        gxLog("START TO LOAD SHOP CARD FUEL");
+        return ShopCardFuel::create(index);
+    case kChestCard:
+        gxLog("START TO LOAD SHOP CARD CHEST");
+        return ShopCardChest::create(index);
+    case kGachaCard:
+        return createGachaCard(descriptor.getDictionary("cardWithinData"));
+    default:
+        return nullptr;
+    }
+}
+
+void playButtonClick() {
+    GxAudio::get()->playEffect("click.mp3", /*loop*/ false, /*pitch*/ 1, /*pan*/ 0.5f, /*gain*/ 0.5f);
+}
+
+} // namespace
+
+void CarShopLayer::update(float) {
+    if (!moved_)
+        updateCardIndexOnScreen();
+    loadNextCard();
+    checkLongPress();
+}
+
+void CarShopLayer::loadNextCard() {
+    if (nextCardIndex_ >= static_cast<int>(cardQueue_.size()))
+        return;
+    const int place = nextCardIndex_++;
+    const RHDict descriptor = cardQueue_[place];
+    ShopCardInterface* card = createCard(descriptor, place);
+    if (!card)
+        return;
+    const int type = descriptor.getInt("cardType");
+    card->setTag(type == kGachaCard ? kMysteryCard : type);
+    rowNode_->add(card, ShopCardInterface::kPitch * ShopCardInterface::getScaleFactor());
+}
+
+float CarShopLayer::getScrollPosition() const {
+    return scrollNode_->getPosition().x;
+}
+
+void CarShopLayer::scrollTo(float x) {
+    scrollNode_->setPositionX(x);
+    updateCardIndexOnScreen();
+}
+
+void CarShopLayer::updateCardIndexOnScreen() {
+    lastCard_ = rowNode_->findLastCardOnScreen();
+}
+
+void CarShopLayer::updateShopCard(int) {
+    for (ShopCardInterface* card : rowNode_->getCards()) {
+        const bool isConcerned = card->getTag() == kCoinsCard || card->getTag() == kMysteryCard;
+        if (isConcerned && card->getParent() && !card->isItemLocked())
+            card->hasBeenSelected(this);
+    }
+}
+
+void CarShopLayer::collectAllMysteryCard() {
+    EventManager::get()->collectAllMysteryCard();
+    removeCollectAllButton();
+    callLoadNewCategory();
+}
+
+// Touches
+
+bool CarShopLayer::onTouchBegan(const GxTouch& touch) {
+    if (categoryBox_->doesTakeTouch(touch))
+        return false;
+    moved_ = false;
+    if (acceptsTouches()) {
+        pressedCard_ = rowNode_->highlightCardAt(touch);
+        pressTime_ = PlatformInterface::getCurrentTime();
+    }
+    return true;
+}
+
+void CarShopLayer::onTouchMoved(const GxTouch& touch) {
+    if (!acceptsTouches())
+        return;
+    moved_ |= CardRow::isDragStep(touch);
+    if (touch.location.x <= kLeftmostDragX)
+        return;
+    const float speed = touch.location.y > kFastLaneTop ? kScrollSpeed : kFastScrollSpeed;
+    scrollTo(std::min(getScrollPosition() + speed * touch.getDelta().x, kScrollStartX));
+}
+
+/// A model's card that is held still opens its details.
+void CarShopLayer::checkLongPress() {
+    const auto* card = dynamic_cast<ShopCardCar*>(pressedCard_.data());
+    if (!card || !card->getParent() || moved_ || !acceptsTouches())
+        return;
+    if (PlatformInterface::getCurrentTime() - pressTime_ < kLongPressSeconds ||
+        CarLockManager::get()->isCarIndexLocked(card->getCarIndex()))
+        return;
+    moved_ = true;
+    addChild(DetailBoxBuilder::get()->createCarDetailBox(card->getCarIndex()), kDetailBoxZ);
+}
+
+void CarShopLayer::onTouchCancelled(const GxTouch&) {
+    pressedCard_ = nullptr;
+    rowNode_->clearHighlight();
+}
+
+void CarShopLayer::onTouchEnded(const GxTouch& touch) {
+    onTouchCancelled(touch);
+    if (!acceptsTouches())
+        return;
+    if (GxSpriteExt::doStandardCheck(collectAllButton_, touch))
+        GxSpriteExt::validateButton(collectAllButton_, this, &CarShopLayer::collectAllMysteryCard);
+    if (moved_)
+        return;
+    tapButtons(touch);
+    tapCards(touch);
+}
+
+void CarShopLayer::tapButtons(const GxTouch& touch) {
+    if (GxSpriteExt::doStandardCheck(closeButton_, touch)) {
+        playButtonClick();
+        GxSpriteExt::validateButton(closeButton_, this, &CarShopLayer::exitMenu);
+    }
+    if (GxSpriteExt::doStandardCheck(rewardedButton_, touch) && Player::get()->getAvailableRewardedVideos() > 0) {
+        playButtonClick();
+        GxSpriteExt::pressButton(rewardedButton_, [] { Player::get()->watchRewardedVideo(); });
+    }
+}
+
+/// A locked card is selected too, so that it can tell why it is locked.
+void CarShopLayer::tapCards(const GxTouch& touch) {
+    for (ShopCardInterface* card : rowNode_->getCards()) {
+        if (!card->getParent() || !GxSpriteExt::doStandardCheck(card->getCardSprite(), touch))
+            continue;
+        if (card->isItemLocked()) {
+            card->hasBeenSelected(this);
+        } else if (rowNode_->isInReach(card)) {
+            if (card->getTag() == kModelCard)
+                Player::get()->setLastShopX(getScrollPosition());
+            card->hasBeenSelected(this);
+            return;
+        }
+    }
+}

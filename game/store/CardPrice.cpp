@@ -1,0 +1,64 @@
+#include "store/CardPrice.h"
+
+#include "base/GxNumbers.h"
+#include "ext/RHDict.h"
+#include "player/Player.h"
+#include "services/GameManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+/// No data and no discount may pay the player for buying.
+int neverNegative(double price) {
+    return std::max(gxSaturatedInt(price), 0);
+}
+
+} // namespace
+
+CardPrice CardPrice::of(int coins, int cash) {
+    return {neverNegative(coins), neverNegative(cash), 0, cash != 0 ? cash : coins};
+}
+
+CardPrice CardPrice::read(const RHDict& entry) {
+    return of(entry.getInt("PriceInCoins"), entry.getInt("PriceInCash"));
+}
+
+CardPrice CardPrice::discounted(float percent) const {
+    const auto apply = [percent](int price) {
+        return percent == 0 ? price : neverNegative(price + price * percent / 100);
+    };
+    return {apply(coins), apply(cash), percent, beforeDiscount};
+}
+
+CardPrice CardPrice::discountedInWholeSteps(float percent) const {
+    const long long whole = gxSaturatedInt(percent);
+    const auto apply = [whole](int price) { return neverNegative(static_cast<double>(price + price * whole / 100)); };
+    return {apply(coins), apply(cash), std::trunc(percent), beforeDiscount};
+}
+
+bool CardPrice::buy(const std::string& use, const std::string& item, const std::function<void()>& deliver) const {
+    Player& player = *Player::get();
+    if (coins != 0) {
+        if (!player.substractCoins(coins))
+            return false;
+    } else if (cash != 0) {
+        if (!player.substractCash(cash))
+            return false;
+        reportCashSpent(use, item, cash);
+    }
+    deliver();
+    // Spent cash is on disk already: the goods mustn't wait for the next periodic save.
+    player.saveAllData(false);
+    return true;
+}
+
+void reportCashSpent(const std::string& use, const std::string& item, int amount) {
+    const RHDict properties = RHDict::create();
+    properties.setString("USE", use);
+    if (!item.empty())
+        properties.setString("ITEM", item);
+    properties.setInt("value", amount);
+    GameManager::get()->logGameEvent("CASH_SPENT", properties);
+}

@@ -1,0 +1,115 @@
+#include "store/ShopCard.h"
+
+#include "actions/GxActions.h"
+#include "audio/GxAudio.h"
+#include "base/GxNumbers.h"
+#include "ext/GxAfter.h"
+#include "ext/GxLabelTTFUtil.h"
+#include "ext/StringUtils.h"
+#include "player/Player.h"
+#include "ui/ConfirmationButton.h"
+#include "ui/RHMenuInterface.h"
+
+#include <cmath>
+
+int ShopCard::getTextureWidth() const {
+    return cardSprite_ ? static_cast<int>(cardSprite_->getBoundingBox().size.width) : 0;
+}
+
+int ShopCard::getTextureHeight() const {
+    return cardSprite_ ? static_cast<int>(cardSprite_->getBoundingBox().size.height) : 0;
+}
+
+void ShopCard::displayConfirmationButtonWithSender(GxNode* sender, GxMethod<GxObject*> selector) {
+    ConfirmationButton::create(buyButton_, this, sender, selector);
+}
+
+ShopCard::NameLines ShopCard::splitName(const std::string& name) {
+    NameLines lines;
+    for (const std::string& word : StringUtils::split(name, ' ')) {
+        if (lines.first.empty())
+            lines.first = word;
+        else if (!word.empty())
+            lines.second += word + " ";
+    }
+    return lines;
+}
+
+float ShopCard::titleFontSize(float size) {
+    return size * Player::get()->getFontSizeMultiplier("CardsTitles");
+}
+
+void ShopCard::addFrame(const std::string& picture) {
+    setFrame(GxSprite::createOrEmpty(picture), getScaleFactor());
+}
+
+void ShopCard::setFrame(GxSprite* frame, float scale, int zOrder, int tag) {
+    if (cardSprite_)
+        cardSprite_->removeFromParent();
+    cardSprite_ = frame;
+    buyButton_ = nullptr;
+    size_ = frame->getTextureRect().size;
+    frame->setScale(scale);
+    addChild(frame, zOrder, tag);
+}
+
+GxSprite* ShopCard::addBuyButton(Place place, int zOrder, float scale) {
+    if (buyButton_)
+        buyButton_->removeFromParent();
+    buyButton_ = addSprite(cardSprite_, "shopBuyButton.png", place).scale(scale).z(zOrder).shadow();
+    return buyButton_;
+}
+
+HDLabelTTF* ShopCard::addPriceLabel(const std::string& text, const std::string& symbol) {
+    HDLabelTTF* label = GxLabelTTFUtil::create(text, 10);
+    putOnBuyButton(label);
+    if (!symbol.empty())
+        addSprite(label, symbol, {0, 0}).anchor(1.2f, 0.1f).z(1);
+    return label;
+}
+
+void ShopCard::putOnBuyButton(HDLabelTTF* label, float across) {
+    const GxSize button = buyButton_->getContentSize();
+    const GxPoint place(std::floor(across * button.width), std::floor(button.height / 2));
+    addAt(buyButton_, label, place).scale(0.5f).z(2).shadow({2, -2}, 60);
+}
+
+void ShopCard::addDiscountMarks(const std::string& side) {
+    if (price_.discount == 0)
+        return;
+    Player::get()->makeDiscountCircleForSprite(cardSprite_, gxSaturatedInt(price_.discount), side);
+    Player::get()->makeLimitedTimeOfferText(cardSprite_);
+}
+
+void ShopCard::strikeOutOldPrice(HDLabelTTF* priceLabel) {
+    if (price_.discount == 0)
+        return;
+    if (price_.coins != 0)
+        Player::get()->makeDiscountedPriceForSprite(priceLabel, price_.beforeDiscount, "coins");
+    if (price_.cash != 0)
+        Player::get()->makeDiscountedPriceForSprite(priceLabel, price_.beforeDiscount, "cash");
+}
+
+void ShopCard::turnIn(float fromDegrees) {
+    runAction(GxOrbit::create(0.2f, fromDegrees, -fromDegrees));
+}
+
+void ShopCard::playPurchaseSound() {
+    GxAudio::get()->playEffect("spellSound.mp3");
+}
+
+void ShopCard::press(GxSprite* sprite) {
+    GxSpriteExt::pressButton(sprite, nullptr);
+}
+
+void ShopCard::closeLater(RHMenuInterface* menu, float seconds) {
+    gxAfter(this, seconds, [menu = GxWeakRef<RHMenuInterface>(menu)] {
+        if (menu)
+            menu->exitMenu();
+    });
+}
+
+Placed<GxSprite> addPointingArrow(GxNode* parent, Place place) {
+    GxAction* bob = GxSequence::create({GxMoveBy::create(0.5f, {0, 2}), GxMoveBy::create(0.5f, {0, -2})});
+    return addSprite(parent, "greenArrow.png", place).run(GxRepeatForever::create(bob));
+}

@@ -1,0 +1,136 @@
+#include "store/ShopCardCar.h"
+
+#include "base/GxSafeName.h"
+#include "events/OnlineEventWindow.h"
+#include "ext/GxLocalize.h"
+#include "factory/LayerBuilder.h"
+#include "platform/PlatformInterface.h"
+#include "player/Player.h"
+#include "research/LaboratoryMenu.h"
+#include "services/GameManager.h"
+#include "storage/DiskDataManager.h"
+#include "ui/RHMenuInterface.h"
+
+namespace {
+
+constexpr float kSecondsUntilSelectable = 1;
+
+/// A picker's prices, in the order in which they are taken. The card shows the last one that is asked.
+constexpr struct Currency {
+    const char* key;
+    const char* symbol;
+    double (*balance)();
+    bool (*take)(int amount);
+} kCurrencies[] = {
+    {"priceInDonuts", "donutSymbol.png", []() -> double { return Player::get()->getGeneralDonutValue(); },
+     [](int amount) { return Player::get()->substractDonuts(amount); }},
+    {"priceInFuel", "fuelSymbol.png", []() -> double { return Player::get()->getGeneralFuelValue(); },
+     [](int amount) { return Player::get()->substractFuel(amount); }},
+    {"priceInCoins", "coinSymbol.png", []() -> double { return Player::get()->getGeneralCoinValue(); },
+     [](int amount) { return Player::get()->substractCoins(amount); }},
+    {"priceInCash", "cashSymbol.png", []() -> double { return Player::get()->getGeneralCashValue(); },
+     [](int amount) { return Player::get()->substractCash(amount); }},
+};
+
+struct ShownPrice {
+    int amount = 0;
+    std::string symbol = "donutSymbol.png";
+    float symbolScale = 1;
+};
+
+ShownPrice shownPriceOf(const RHDict& prices) {
+    if (const int amount = prices.getInt("priceInVariable"); amount > 0) {
+        const std::string file = prices.getString("variableGfx");
+        const std::string path = gxIsPlainPath(file) ? DiskDataManager::getEncryptedDocumentPath(file) : "";
+        if (file.empty() || path.empty() || !PlatformInterface::fileExists(path))
+            return {amount, "itemSymbol.png"};
+        return {amount, path, static_cast<float>(prices.getDouble("scale", 1))};
+    }
+    ShownPrice shown;
+    for (const Currency& currency : kCurrencies) {
+        if (const int amount = prices.getInt(currency.key); amount > 0)
+            shown = {amount, currency.symbol};
+    }
+    return shown;
+}
+
+} // namespace
+
+bool ShopCardCar::hasBeenSelected(RHMenuInterface* menu) {
+    senderMenu_ = menu;
+    if (selectionPending_)
+        return false;
+    if (locked_) {
+        if (dynamic_cast<OnlineEventWindow*>(menu))
+            hasBeenValidated();
+        else
+            GxSpriteExt::validateButton(cardSprite_, this, &ShopCardCar::hasBeenValidated);
+        return false;
+    }
+
+    Player& player = *Player::get();
+    if (!player.substractCoins(getPriceInCoins(), this, &ShopCardCar::reselectAfterNeedThis))
+        return false;
+    const RHDict properties = RHDict::create();
+    properties.setInt("CAR_MODEL", carIndex_);
+    GameManager::get()->logGameEvent("CAR_BOUGHT", properties);
+    selectionPending_ = true;
+    // At once: the screen, or the game, may close before the press is over.
+    player.addCarToBuild(carIndex_);
+    GxSpriteExt::validateButton(buyButton_, this, &ShopCardCar::hasBeenValidated);
+    playPurchaseSound();
+    return true;
+}
+
+void ShopCardCar::hasBeenValidated() {
+    Player& player = *Player::get();
+    if (locked_) {
+        player.addPopupWindowDelayed(LayerBuilder::get()->createCarIsLocked(carIndex_), 0);
+        return;
+    }
+    // Before the menu closes, whose clean-up then takes the timer along.
+    scheduleOnce(&ShopCardCar::canBeSelectedAgain, kSecondsUntilSelectable);
+    if (!senderMenu_)
+        return;
+    senderMenu_->exitMenu();
+    if (LaboratoryMenu* laboratory = player.getQuestMenu())
+        laboratory->exitMenu();
+}
+
+void ShopCardCar::setSelectMode() {
+    if (!locked_)
+        writeOnBuyButton(GxLocalize("msg_select"));
+}
+
+void ShopCardCar::setSelectModeForDic(const RHDict& prices) {
+    if (locked_)
+        return;
+    pickerPrices_ = prices.copy();
+    price_ = CardPrice::of(prices.getInt("priceInCoins"), prices.getInt("priceInCash"));
+    const ShownPrice shown = shownPriceOf(prices);
+    addSprite(writeOnBuyButton(std::to_string(shown.amount)), shown.symbol, {0, 0})
+        .anchor(1.2f, 0)
+        .scale(shown.symbolScale)
+        .z(-1);
+}
+
+bool ShopCardCar::canPayPrice() {
+    if (locked_)
+        return false;
+    Player& player = *Player::get();
+    for (const Currency& currency : kCurrencies) {
+        // This payment fails, and offers what is missing.
+        if (const int amount = pickerPrices_.getInt(currency.key); amount > 0 && amount > currency.balance())
+            return currency.take(amount);
+    }
+    // The only one that can still fail goes first.
+    const int ofVariable = pickerPrices_.getInt("priceInVariable");
+    if (ofVariable > 0 && !player.substractToVariable(pickerPrices_.getString("variableName"), ofVariable,
+                                                      pickerPrices_.getString("variableIdentifier")))
+        return false;
+    for (const Currency& currency : kCurrencies) {
+        if (const int amount = pickerPrices_.getInt(currency.key); amount > 0)
+            currency.take(amount);
+    }
+    return true;
+}

@@ -1,0 +1,38 @@
+#include "store/ShopCardEnergy.h"
+
+#include "ext/GxAfter.h"
+
+namespace {
+
+constexpr float kRestSeconds = 1;
+
+} // namespace
+
+bool ShopCardEnergy::initPack(const RHArray& pool, int packNumber) {
+    if (!readPack(pool, packNumber))
+        return false;
+    price_ = price_.discounted(getDiscount(goods_.itemType));
+    addFace(0.75f);
+    drawBuyButton();
+    addDiscountMarks("left");
+    return true;
+}
+
+bool ShopCardEnergy::hasBeenSelected(RHMenuInterface* menu) {
+    const std::string item = goods_.itemPrefix + std::to_string(packIndex_);
+    if (hasBeenClicked_ || !price_.buy(goods_.use, item, [this] { deliver(); }))
+        return false;
+    playPurchaseSound();
+    press(buyButton_);
+    floatQuantity(goods_.symbol);
+    addChild(createBurst(), 1);
+
+    hasBeenClicked_ = true;
+    if (isNeedThisCard_) {
+        press(cardSprite_);
+        closeLater(menu, kRestSeconds);
+    } else {
+        gxAfter(this, kRestSeconds, [this] { hasBeenClicked_ = false; });
+    }
+    return true;
+}

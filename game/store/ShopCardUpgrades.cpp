@@ -1,0 +1,68 @@
+#include "store/ShopCardUpgrades.h"
+
+#include "base/GxNumbers.h"
+#include "ext/RHArray.h"
+#include "player/Player.h"
+#include "research/ResearchManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+ShopCardUpgrades* ShopCardUpgrades::create(int upgradeNumber) {
+    return gxCreate<ShopCardUpgrades>(upgradeNumber);
+}
+
+bool ShopCardUpgrades::init(int upgradeNumber) {
+    if (!readPack(Player::get()->getAllUpgradesPool(), upgradeNumber))
+        return false;
+    // A discount is shown, but the rows' prices stay.
+    price_.discount = std::trunc(getDiscount("upgrades"));
+    addFace(0.8f);
+    showNextPrice();
+    addDiscountMarks("right");
+    return true;
+}
+
+void ShopCardUpgrades::showNextPrice() {
+    const RHArray rows = packData_.getArray("Price");
+    const int limit = ResearchManager::get()->getExtraDonutsLimit();
+    const CardPrice row = CardPrice::read(rows.getDictionaryExAt(std::min(limit, rows.count() - 1)));
+    price_.coins = row.coins;
+    price_.cash = row.cash;
+    gxLog("numberOfUpgrade %i", limit);
+    gxLog("priceInCoins %i", row.coins);
+    gxLog("priceInCash %i", row.cash);
+    drawBuyButton();
+}
+
+bool ShopCardUpgrades::hasBeenSelected(RHMenuInterface* menu) {
+    if (isClosing_ || price_.isFree() ||
+        !price_.buy("buy donutsbar upgrade", "UpgradeDonuts", [this] { enlargeDonutBar(); }))
+        return false;
+    reportPack("UPGRADE_BOUGHT", "UPGRADE_MODEL");
+    showNextPrice();
+    playPurchaseSound();
+    press(buyButton_);
+    press(cardSprite_);
+    closeIfInShortagePopup(menu);
+    return true;
+}
+
+/// The bar's size is a research result, and is saved as one.
+void ShopCardUpgrades::enlargeDonutBar() const {
+    ResearchManager& research = *ResearchManager::get();
+    const int step = packData_.getArrayEx("searchConsequence").getDictionaryExAt(0).getInt("triggerValue");
+    const RHDict consequence = RHDict::create();
+    consequence.setInt("triggerValue", gxSaturatedSum(research.getExtraDonutsLimit(), step));
+    consequence.setString("researchTrigger", "maxExtraDonuts");
+    const RHArray consequences = GxArray::create();
+    consequences.addObject(consequence.data());
+
+    const RHDict item = RHDict::create();
+    item.setArray("searchConsequence", consequences);
+    item.setString("title", "increase");
+    research.addResearchToTechTree(item);
+
+    Player& player = *Player::get();
+    player.addFreeDonuts(gxSaturatedDifference(player.getMaxDonut(), player.getGeneralDonutValue()));
+}

@@ -1,7 +1,0 @@
-#include "store/finishNowLayer.h"
-
-#include "base/GxLog.h"
-
-void finishNowLayer::exitMenu() {
-    GX_NOT_BUILT();
-}
