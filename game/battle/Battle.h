@@ -4,6 +4,7 @@
 
 class RHDict;
 class GxScene;
+class Worker;
 
 /// The dungeon battle.
 class Battle : public GxLayer {
@@ -12,5 +13,14 @@ public:
     int getRespawnCost() const;
     void payToReliveTeam();
     void drawYouLose();
+
+    // For the fighters
+    void performNextAttack();
+    void workerDied(Worker* fighter);
+    void updateLifeBar();
+    /// Holds the popups and effects.
+    GxNode* getBattleNode() const;
+    GxNode* getCameraNode() const;
+
     static GxScene* scene(const RHDict& battle);
 };

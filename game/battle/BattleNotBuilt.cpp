@@ -2,6 +2,28 @@
 
 #include "base/GxLog.h"
 
+void Battle::performNextAttack() {
+    GX_NOT_BUILT();
+}
+
+void Battle::workerDied(Worker* fighter) {
+    GX_NOT_BUILT();
+}
+
+void Battle::updateLifeBar() {
+    GX_NOT_BUILT();
+}
+
+GxNode* Battle::getBattleNode() const {
+    GX_NOT_BUILT();
+    return {};
+}
+
+GxNode* Battle::getCameraNode() const {
+    GX_NOT_BUILT();
+    return {};
+}
+
 GxScene* Battle::scene(const RHDict& battle) {
     GX_NOT_BUILT();
     return {};

@@ -188,6 +188,7 @@ void Player::loadPlayerData() {
         updateTimeSinceBoot();
     } else {
         loadDataFrom(save);
+        setSaveVersion(save.getDouble("version"));
     }
     jackpotValue_ = std::max(jackpotValue_, kMinJackpot);
     if (generalPlayerLevel_ == 0)
@@ -256,10 +257,9 @@ void Player::spawnSavedWorker() {
         return;
     const RHArray line = getWorkerLine();
     for (int model = 0; model < line.count(); ++model) {
-        setWorkerCreationIndex(0);
-        for (int left = RHArray(line.getArrayAt(model)).count(); left > 0; --left) {
-            if (mainGameLayer_->addWorker(model, true))
-                ++session_.workerCreationIndex;
+        for (int index = 0; index < RHArray(line.getArrayAt(model)).count(); ++index) {
+            setWorkerCreationIndex(index);
+            mainGameLayer_->addWorker(model, true);
         }
     }
     setWorkerCreationIndex(0);

@@ -7,4 +7,5 @@ class SimpleCar : public GxNode {
 public:
     static SimpleCar* createSimpleCar(int carIndex, int indexOfColor, bool updatesItself, bool singlePicture);
     void setCarSpeed(float kmh);
+    int getPerfomance() const;
 };

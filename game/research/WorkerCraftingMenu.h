@@ -8,4 +8,5 @@ class GxScene;
 class WorkerCraftingMenu : public GxLayer {
 public:
     static GxScene* scene();
+    void resetRecipeList();
 };

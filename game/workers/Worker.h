@@ -177,7 +177,7 @@ public:
     void popMiss();
     void popCritical();
     void popCounterAttack();
-    void popText(const std::string& text, const std::string& font);
+    void popText(const std::string& text, GxColor3B color);
     void setDelayRound(int rounds);
     /// Replaces the rounds that are left, and keeps the maximum.
     void addDelayRound(int rounds);
@@ -267,10 +267,11 @@ public:
 
 private:
     static constexpr int kAnimationTag = 100;
+    static constexpr int kResizeTag = 101;
 
     RHDict record() const;
     RHDict model() const;
-    void createRecord(GxDictionary* look);
+    void createRecord(GxDictionary* randomLook);
     bool takeRecord(GxDictionary* saved);
     void throwIn();
     int touchPriority() const;
@@ -284,8 +285,9 @@ private:
     void knockOut();
     void eatDonut();
 
-    /// Ends all that the node itself does, also in the middle of a turn.
+    /// Ends all that the node itself does, also in the middle of a turn. Only growing and shrinking go on.
     void standStill();
+    void resize();
     /// `updateAnim` at that interval: for the first time after one interval, or at once.
     void animateEvery(float seconds);
     void animateNowAndEvery(float seconds);
@@ -297,7 +299,6 @@ private:
     void dodge(Worker& attacker);
     void takeDamage(int damage);
     void strikeAgain(Worker& defender);
-    void showDelayRound();
 
     GxPointer<GxDictionary> workerData_;
     GxPointer<GxArray> workerLevelData_;

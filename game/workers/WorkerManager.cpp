@@ -1,7 +1,144 @@
 #include "workers/WorkerManager.h"
 
+#include "base/GxString.h"
+#include "ext/GxJSONConverter.h"
+#include "ext/RHArray.h"
+#include "ext/RHDict.h"
+#include "storage/DiskDataManager.h"
+#include "storage/RemoteAssetsManager.h"
 #include "storage/SharedManager.h"
+
+namespace {
+
+constexpr const char* kWorkerData = "WorkerData.plist";
+constexpr const char* kItemPoolFile = "itemPool.dat";
+constexpr const char* kSkillPoolFile = "skillPool.dat";
+constexpr const char* kRelicPoolFile = "relicPool.dat";
+constexpr float kSecondsBetweenExpiryChecks = 10;
+
+enum RequestType { kGift = 2, kWorkAtMyFactory = 3, kReferralCode = 9 };
+
+RHDict readResource(const std::string& name) {
+    return DiskDataManager::deserializeDictFromEncryptedXML(DiskDataManager::getEncryptedResourcePath(name));
+}
+
+/// Null when there is none that the game could live on.
+GxDictionary* readDownloadedWorkerData() {
+    if (DiskDataManager::getFileAvailable(kWorkerData) != DiskDataManager::kInDocuments)
+        return nullptr;
+    const RHDict data =
+        DiskDataManager::deserializeDictFromEncryptedXML(DiskDataManager::getEncryptedDocumentPath(kWorkerData));
+    if (data.getArrayEx("WorkerModel").count() > 1)
+        return data;
+    gxLogError("The downloaded %s lacks the first workers' model", kWorkerData);
+    return nullptr;
+}
+
+void savePool(GxArray* pool, const char* file) {
+    DiskDataManager::get()->serializeToEncryptedXML(pool, DiskDataManager::getEncryptedDocumentPath(file));
+}
+
+GxString* describeRequest(RequestType type, bool isInvitation = false) {
+    const RHDict request = RHDict::create();
+    request.setInt("RT", type);
+    if (isInvitation)
+        request.setInt("isInvite", 1);
+    return GxJSONConverter::getJSON(request.data());
+}
+
+} // namespace
 
 WorkerManager* WorkerManager::get() {
     return SharedManager<WorkerManager>::get();
+}
+
+WorkerManager* WorkerManager::create() {
+    return gxCreate<WorkerManager>();
+}
+
+void WorkerManager::cleanupOnExit() {
+    SharedManager<WorkerManager>::release();
+}
+
+bool WorkerManager::init() {
+    GxDictionary* downloaded = readDownloadedWorkerData();
+    setAllWorkerData(downloaded ? downloaded : readResource(kWorkerData).data());
+    const RHDict items = readResource("ItemData.plist");
+    setAllItemData(items.getArray("ItemPool"));
+    setAllSkillsItem(items.getArray("SkillPool"));
+    setAllRelicData(items.getArray("RelicPool"));
+    setAllMonsterData(readResource("MonsterData.plist"));
+
+    checkIfWorkerDataAreAvailableOnServer();
+    schedule(&WorkerManager::checkIfNeedToEraseTempWorker, kSecondsBetweenExpiryChecks);
+    return true;
+}
+
+void WorkerManager::saveData() {
+    savePool(itemPool_, kItemPoolFile);
+    savePool(skillPool_, kSkillPoolFile);
+    savePool(relicPool_, kRelicPoolFile);
+}
+
+void WorkerManager::loadData() {
+    setItemPool(DiskDataManager::loadArrayOrBackup(kItemPoolFile));
+    setSkillPool(DiskDataManager::loadArrayOrBackup(kSkillPoolFile));
+    setRelicPool(DiskDataManager::loadArrayOrBackup(kRelicPoolFile));
+}
+
+void WorkerManager::checkIfWorkerDataAreAvailableOnServer() {
+    RemoteAssetsManager::get()->cacheDictionary(kWorkerData, [](bool arrived) {
+        if (GxDictionary* downloaded = arrived ? readDownloadedWorkerData() : nullptr)
+            get()->setAllWorkerData(downloaded);
+    });
+}
+
+GxArray* WorkerManager::getWorkerModels() const {
+    return RHDict(allWorkerData_).getArray("WorkerModel");
+}
+
+int WorkerManager::getNumberOfDifferentWorkerModel() const {
+    return RHArray(getWorkerModels()).count();
+}
+
+int WorkerManager::getMaxNumberOfWorkerPerCategory(int modelIndex) const {
+    const RHDict model = RHArray(getWorkerModels()).getDictionaryAt(modelIndex);
+    return model.hasDictionary("Price") ? model.getDictionaryEx("Price").count() : model.getArrayEx("Price").count();
+}
+
+int WorkerManager::getWorkerIndex(const RHDict& description) const {
+    for (int index = 0; index < getNumberOfDifferentWorkerModel(); ++index) {
+        if (getCharacterIndex(index) == description.getInt("characterIndex"))
+            return index;
+    }
+    return -1;
+}
+
+int WorkerManager::getCharacterIndex(int modelIndex) const {
+    return RHArray(getWorkerModels()).getDictionaryExAt(modelIndex).getInt("characterIndex");
+}
+
+GxString* WorkerManager::getLocalizedLevelName(int level) const {
+    const RHArray names = RHDict(allWorkerData_).getLocalizedArray("LevelName");
+    return names.getObjectAt(level) ? names.getLocalizedStringAt(level) : GxString::create(" ");
+}
+
+GxSprite* WorkerManager::getRandomWorkerSpriteForRace(const std::string& race) {
+    return generateWorkerSpriteForDic(getARandomWorkerDicForRace(race));
+}
+
+GxString* WorkerManager::getShortDicForRandomGift() const {
+    return describeRequest(kGift);
+}
+
+GxString* WorkerManager::getShortDicForWorkAtMyFactory() const {
+    return describeRequest(kWorkAtMyFactory);
+}
+
+GxString* WorkerManager::getShortDicForReferalCodeGift() const {
+    return describeRequest(kReferralCode);
+}
+
+std::string WorkerManager::getShortDicForInvitationGift() const {
+    return describeRequest(kGift, /*isInvitation*/ true)->getText();
 }

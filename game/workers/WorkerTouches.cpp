@@ -1,0 +1,209 @@
+#include "workers/Worker.h"
+
+#include "actions/GxActions.h"
+#include "audio/GxAudio.h"
+#include "base/GxRandom.h"
+#include "base/GxString.h"
+#include "base/GxText.h"
+#include "customers/CustomerManager.h"
+#include "ext/GxAfter.h"
+#include "ext/GxLocalize.h"
+#include "ext/RHArray.h"
+#include "ext/StringUtils.h"
+#include "factory/MainGameLayer.h"
+#include "player/Player.h"
+#include "products/Car.h"
+#include "ui/GuiInfo.h"
+#include "ui/Layout.h"
+#include "workers/WorkerDetails.h"
+#include "workers/WorkerFigure.h"
+#include "workers/WorkerManager.h"
+#include "workers/WorkerRules.h"
+
+namespace {
+
+/// A finger picks him up with a single step that is longer than this, and ends near his body.
+constexpr float kDragStep = 4;
+constexpr float kGrabMargin = 2.2f;
+/// Dropped nearer to a product than this, he works on it.
+constexpr float kJoiningDistance = 50;
+constexpr float kSecondsOfWaving = 1.8f;
+constexpr int kSpeechBubbleTag = 300;
+
+void press(Worker* worker, void (Worker::*then)()) {
+    GxSpriteExt::validateButton(worker->getWorkerSprite(), worker, then, 0.1f, 0.9f);
+}
+
+bool takesWorkers(const Car& product) {
+    const int step = product.getCarBuildingStep();
+    return step > 0 && step < product.getFinalBuildingStep() && !product.waitToMove();
+}
+
+} // namespace
+
+bool Worker::onTouchBegan(const GxTouch& touch) {
+    WorkerManager* manager = WorkerManager::get();
+    const auto isHit = [&touch](const GxSprite* part) { return GxSpriteExt::doStandardCheck(part, touch); };
+    if (!GuiInfo::isOnGuiLevel(0) || manager->getWorkerClicked() ||
+        !(isHit(figure_->body) || isHit(figure_->bubble) || isHit(figure_->hammer.sprite)))
+        return false;
+
+    switch (curState_) {
+    case kHungry:
+        if (Player::get()->substractDonuts(1)) {
+            GxAudio::get()->playEffect("click.mp3");
+            makeWorkerEat();
+        }
+        break;
+    case kIdle:
+        displayName();
+        standStill();
+        break;
+    case kWorking:
+    case kClicked:
+    case kDropped:
+        break;
+    default:
+        return false;
+    }
+    manager->setWorkerClicked(this);
+    ownsTouch_ = true;
+    return true;
+}
+
+void Worker::onTouchMoved(const GxTouch& touch) {
+    Player* player = Player::get();
+    if (curState_ == kHungry || curState_ == kEating || isBattleWorker_)
+        return;
+    if (touch.getDelta().length() > kDragStep && player->touchCheckForSprite(figure_->body, touch, kGrabMargin))
+        isDragged_ = true;
+    if (!isDragged_)
+        return;
+    if (curState_ != kInTheAir)
+        pickUp();
+    player->setInManipulation(true);
+    const GxPoint step = touch.getDelta() / 2; // The floor is drawn at twice his scale.
+    setRotation(5 * step.x);
+    setPosition(getPosition() + step);
+}
+
+void Worker::pickUp() {
+    if (workingTarget_)
+        stopWorking();
+    standStill();
+    figure_->shadow->setScale(0);
+    figure_->body->removeChildByTag(kSpeechBubbleTag);
+    curState_ = kInTheAir;
+    animateNowAndEvery(0.25f);
+}
+
+void Worker::onTouchEnded(const GxTouch& touch) {
+    Player* player = Player::get();
+    WorkerManager::get()->setWorkerClicked(nullptr);
+    ownsTouch_ = false;
+    if (isDragged_ || curState_ == kInTheAir) {
+        dropOnGround();
+        return;
+    }
+    player->setInManipulation(false);
+    if (!GuiInfo::isOnGuiLevel(0) || !player->touchCheckForSprite(figure_->body, touch, 1))
+        return;
+    if (curState_ == kIdle) {
+        press(this, &Worker::stateIsClicked);
+    } else if ((curState_ == kClicked || curState_ == kWorking) && !player->isRunningTutorial()) {
+        GxAudio::get()->playEffect("clickArrow.mp3");
+        press(this, &Worker::validateDisplayDetails);
+    }
+}
+
+void Worker::onTouchCancelled(const GxTouch&) {
+    WorkerManager::get()->setWorkerClicked(nullptr);
+    ownsTouch_ = false;
+    if (isDragged_ || curState_ == kInTheAir || curState_ == kIdle)
+        dropOnGround();
+}
+
+void Worker::checkIfNeedToDropAfterResumeActive() {
+    if (curState_ == kInTheAir && isDragged_)
+        dropOnGround();
+}
+
+void Worker::dropOnGround() {
+    isDragged_ = false;
+    Player::get()->setInManipulation(false);
+    setRotation(0);
+    // He may have been called to work, or knocked down, while the finger was on him.
+    if (curState_ != kInTheAir && curState_ != kIdle)
+        return;
+    Car* product = findProductToJoin();
+    curState_ = kDropped;
+    setOrbitAngle(0);
+    runAction(GxSequence::create({GxEase::bounceOut(GxMoveTo::create(0.8f, {getPosition().x, randomBetween(-55, -35)})),
+                                  GxCallFunc::create(this, &Worker::setIdleSequence)}));
+    GxAudio::get()->playEffect("humanFall.mp3");
+    if (product) {
+        GxAudio::get()->playEffect("humanOkay.mp3");
+        product->validateClick(this);
+    }
+}
+
+Car* Worker::findProductToJoin() const {
+    if (curState_ != kInTheAir)
+        return nullptr;
+    for (Car* product : GxForeach<Car>(Player::get()->getCarArray())) {
+        const GxNode* place = product->getMasterNode();
+        if (place && distanceToNode(place) < kJoiningDistance && takesWorkers(*product) && canGoToCar(product))
+            return product;
+    }
+    return nullptr;
+}
+
+void Worker::stateIsClicked() {
+    if (curState_ != kIdle) // Called to work during the press.
+        return;
+    curState_ = kClicked;
+    standStill();
+    figure_->wave();
+    gxAfter(this, kSecondsOfWaving, &Worker::setIdleSequence);
+}
+
+void Worker::validateDisplayDetails() {
+    MainGameLayer* factory = Player::get()->getMainGameLayer();
+    if (WorkerDetails* window = factory ? WorkerDetails::create(this) : nullptr) {
+        factory->addChildBellowInterface(window);
+        pauseSchedulerAndActions();
+    }
+}
+
+void Worker::displayName() {
+    playSound(gxFormat("workerClick%d.mp3", randomTake(8)));
+    setOrbitAngle(0);
+    const RHArray tips = RHDict(WorkerManager::get()->getAllWorkerData()).getLocalizedArray("tips");
+    if (tips.count() > 0) {
+        const GxString* tip = tips.getLocalizedStringAt(static_cast<int>(gxRandomBelow(tips.count())));
+        figure_->body->removeChildByTag(kSpeechBubbleTag);
+        CustomerManager::get()->getBubbleContentForText(
+            StringUtils::format1arg(tip->getText(), record().getLocalizedString("name")), figure_->body);
+    }
+    displayLevel();
+}
+
+void Worker::displayLevel() {
+    const std::string text = gxFormat("%s %d", GxLocalize("lbl_worker_level_short").c_str(), curLevel_);
+    addLabel(figure_->body, text, 8, ofParent(0.5f, 0) + GxPoint(0, -5))
+        .anchor(0.5f, 1)
+        .scale(0.5f)
+        .color({255, 128, 0})
+        .shadow()
+        .run(GxSequence::create(
+            {GxFadeIn::create(0.3f), GxDelay::create(1), GxFadeOut::create(0.3f), GxRemoveSelf::create()}));
+}
+
+void Worker::displayRemainingStamina() {
+    Player* player = Player::get();
+    GxSprite* bar =
+        player->getProgressBarWitdh(30, 5, {255, 255, 255, 255}, {255, 0, 128, 255}, {255, 128, 222, 255}, {0, 1});
+    player->updateBarPercentage(bar, stats_.stamina > 0 ? stamina_ / static_cast<float>(stats_.stamina) : 0, 0);
+    addAt(figure_->body.data(), bar, ofParent(0.5f, 0) + GxPoint(0, -10))
+        .run(GxSequence::create({GxDelay::create(2), GxRemoveSelf::create()}));
+}
