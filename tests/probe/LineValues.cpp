@@ -1,10 +1,10 @@
 // The production line and the catalogue.
 
-#include "PlayGift.h"
-#include "PlayValue.h"
 #include "ext/GxForeach.h"
 #include "factory/SpyPhotographerBuilder.h"
 #include "player/Player.h"
+#include "probe/PlayGift.h"
+#include "probe/PlayValue.h"
 #include "products/Car.h"
 #include "products/CarLockManager.h"
 
