@@ -8,6 +8,8 @@
 #include "scene/GxNode.h"
 #include "scene/GxTouch.h"
 
+#include <string>
+
 class finishNowLayer;
 class GxSprite;
 class HDLabelTTF;
@@ -44,7 +46,7 @@ public:
     void drawNewBuildingInterface();
     virtual void displayPendingConstructionInterface();
     void updateDisplayedTime();
-    void displayMinusWorkingPoint(int amount, Worker* worker);
+    void displayMinusWorkingPoint(int amount, Worker* worker) override;
     void makeAStarForBuildButton();
     void makeSpeedUpRayParticles();
 
@@ -61,16 +63,19 @@ private:
     static bool isBuilding();
     float getStreetWidth() const;
     void moveToEndOfStreet();
-    void showConstruction();
+    void beginWork();
     void stopWork();
     void callWorkers();
     int countWorkers();
+    float getMissingPoints() const { return constructionPoint_ - currentWorkingPoint_; }
+    float getProgress() const;
     void offerToFinishNow();
+    void closeFinishNowPopup();
 
     void setBuildButtonLocked(bool locked);
     void addProgressBar();
     void updateProgressBar();
-    float getProgress() const;
+    void updateProgressText();
 
     float currentWorkingPoint_ = 0;
     int constructionPoint_ = 0;
@@ -89,6 +94,7 @@ private:
     GxWeakRef<GxSprite> progressBarBackground_;
     GxWeakRef<GxSprite> progressBar_;
     GxWeakRef<GxNode> progressText_;
+    std::string shownProgress_;
     GxWeakRef<HDLabelTTF> workerCountLabel_;
 
     NotificationListener tutorialListener_;

@@ -9,13 +9,13 @@
 #include "ui/GuiInfo.h"
 
 #include <string>
+#include <vector>
 
 class Car;
 class CommercialShopInfoBar;
 class Customer;
 class GxSprite;
 class GxString;
-class OptionBox;
 class RHDict;
 
 /// A building on the street. A "parking" sells the products in its spots, and any building with a collect time fills
@@ -93,6 +93,8 @@ public:
     virtual void spawnCarToSell(int model, int color, CommercialShop* shop, GxArray* buyers);
     /// What a sale pays here, with the employees' bonus.
     int getSalePrice(int model, float quality, int priceSetting, int priceBonus) const;
+    /// How long a sale takes here, with the employees' bonus.
+    double getSellingTime(double usualSeconds) const;
     /// 0 without products.
     double getTimeForLastCarToBeSold() const;
     /// Starts every wait anew, after the clock was tampered with.
@@ -148,14 +150,15 @@ public:
 
     bool onTouchBegan(const GxTouch& touch) override;
     void onTouchEnded(const GxTouch& touch) override;
+    void onTouchCancelled(const GxTouch& touch) override;
     virtual void validateDisplayDetails();
     void displayOptionListForParkingSpot(const std::string& spotKey);
-    void SetHasDisplayedTutorialOption();
     bool isMustNotBeClicked() const { return mustNotBeClicked_; }
     void setMustNotBeClicked(bool on) { mustNotBeClicked_ = on; }
 
 protected:
     static constexpr int kPictureZ = -1000;
+    static constexpr int kDepartureZ = 2000;
 
     /// Takes the next place on the street, which is as wide as the picture less the overlap.
     void takePlaceOnStreet(GxSprite* bg);
@@ -195,13 +198,15 @@ private:
 
     void addArrow(GxNode* figure, GxPoint spotPosition);
     void findBuyer(const std::string& spotKey);
-    bool isBuyer(const Customer* customer) const;
+    /// Those who aren't waiting at a product that they have bought.
+    std::vector<Customer*> getBrowsingCustomers() const;
     void dismissBuyers(const std::string& spotKey);
-    GxNode* showSale(const RHDict& spot);
-    void paySale(const RHDict& spot, GxNode* sign);
+    GxNode* showSale(const RHDict& sale);
+    void paySale(const RHDict& sale, GxNode* sign);
     void freeSpot(const std::string& spotKey);
     void killObject(GxNode* node);
 
+    void addCollectPanel();
     void bringDatesForward(double latest);
 
     void spawnFirstCustomers();
@@ -230,7 +235,6 @@ private:
 
     GxPointer<GxDictionary> stockedCarsLine_ = GxDictionary::create();
     GxPointer<GxDictionary> buyersBySpot_ = GxDictionary::create();
-    GxWeakRef<OptionBox> optionBox_;
 
     GxWeakRef<GxSprite> collectPanel_;
     bool cashDeskFull_ = false;

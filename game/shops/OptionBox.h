@@ -21,7 +21,8 @@ public:
     OptionBox() : MenuScreen(/*touchPriority*/ -2) {}
     using MenuScreen::init;
     bool init(const std::string& spotKey, CommercialShop* shop);
-    const std::string& getSpotKey() const { return spotKey_; }
+    /// Closes the box when a speed-up has sold the product meanwhile.
+    void update(float seconds) override;
     bool canExit() override { return false; }
     /// Stores the settings in the spot, and closes.
     void eraseObject();
@@ -38,7 +39,7 @@ public:
     void computeDemand();
     void updateDemandZone();
     void updateEstimatedDate();
-    double getStartSalingDateSince1970() const;
+    double getStartSalingDateSince1970() const { return spot_.getDouble("carStartSalingDate"); }
     double getTimeIntervalToBeSold() const;
     /// The selling time at this price, were every option bought.
     double getMinSalingDuration() const;
@@ -53,8 +54,6 @@ protected:
     void addDemandZone(float barStartShare);
 
 private:
-    static constexpr float kListTop = 352;
-
     void createBackground();
     void makeEstimatedDate();
     void makePriceTagZone();
@@ -69,14 +68,14 @@ private:
     void changePrice(int step);
     bool canRaisePrice() const;
     bool canLowerPrice() const;
-    double getSellingTime(int bonus) const;
+    double getSellingTimeWith(int bonus) const;
 
     GxWeakRef<CommercialShop> shop_;
-    std::string spotKey_;
     /// The shop's own, not a copy.
     RHDict spot_;
     RHDict modelData_;
     int modelIndex_ = 0;
+    double saleStart_ = 0;
     float quality_ = 0;
     // Both in percent of the price
     int priceSetting_ = 0;
@@ -84,7 +83,8 @@ private:
     float demandPercentage_ = 0;
     double finalSaleDate_ = 0;
 
-    float listOffset_ = kListTop;
+    /// How far the list is scrolled from its first row.
+    float listScroll_ = 0;
     bool touchMoved_ = false;
 
     GxWeakRef<GxSprite> box_;

@@ -12,5 +12,5 @@ class OptionBoxBuilder : public QVNSingleton<OptionBoxBuilder> {
 public:
     virtual ~OptionBoxBuilder() = default;
 
-    virtual OptionBox* createOptionBox(const std::string& spot, CommercialShop* shop) = 0;
+    virtual OptionBox* createOptionBox(const std::string& spot, CommercialShop* shop);
 };

@@ -1,0 +1,188 @@
+#include "shops/StreetShows.h"
+
+#include "actions/GxActions.h"
+#include "audio/GxAudio.h"
+#include "base/GxRandom.h"
+#include "ext/GxAfter.h"
+#include "ext/GxCallLambda.h"
+#include "ext/GxLocalize.h"
+#include "ext/GxParticleEffects.h"
+#include "graphics/GxLayerGradient.h"
+#include "player/Player.h"
+#include "ui/GUILevelLocker.h"
+#include "ui/Layout.h"
+
+namespace {
+
+constexpr GxColor3B kBrightGreen{41, 255, 85};
+constexpr GxColor3B kMagenta{255, 0, 246};
+
+constexpr float kBannerSlideSeconds = 0.3f;
+constexpr int kFireworks = 5;
+
+/// A node that no touch gets past while it is shown.
+class ModalShow : public GxNode {
+public:
+    void cleanup() override {
+        locker_.unlock();
+        GxNode::cleanup();
+    }
+
+private:
+    GUILevelLocker locker_{/*lockNow*/ true};
+};
+
+GxAction* springTo(GxPoint place) {
+    return GxEase::elasticOut(GxMoveTo::create(0.4f, place));
+}
+
+GxAction* springAndFlicker(GxPoint place, GxColor3B flash, GxColor3B color) {
+    GxAction* flicker = GxSequence::create({GxTintTo::create(0.1f, flash), GxTintTo::create(0.1f, color)});
+    return GxSequence::create({springTo(place), GxRepeat::create(flicker, 3)});
+}
+
+GxAction* springAndRise(GxPoint place) {
+    return GxSequence::create({springTo(place), GxDelay::create(0.5f), GxMoveBy::create(0.2f, {0, 20})});
+}
+
+GxAction* pulse(float factorX, float factorY) {
+    GxScaleBy* swell = GxScaleBy::create(0.05f, factorX, factorY);
+    return GxRepeat::create(GxSequence::create({swell, swell->reverse()}), 5);
+}
+
+// The banner
+
+void makeFireWorks(GxSprite* banner) {
+    const float x = 0.5f + 0.3f * gxRandomFraction();
+    const float y = 0.5f + 0.3f * gxRandomFraction();
+    addAt(banner, GxParticleExplosionStars::create(40), ofParent(x, y)).scale(1.5f).z(1);
+}
+
+/// They end with the banner's own end.
+void makeAllFireWorks(GxSprite* banner) {
+    constexpr float kSecondsApart = 0.3f;
+    for (int burst = 0; burst < kFireworks; ++burst)
+        gxAfter(banner, kSecondsApart * burst, [banner] { makeFireWorks(banner); });
+    banner->runAction(GxSequence::create(
+        {GxDelay::create(kSecondsApart * (kFireworks - 1) + 2), GxFadeOut::create(1), GxRemoveSelf::create()}));
+}
+
+/// The line bounces to that place, does what is due on its arrival, and flashes.
+void bounceIn(HDLabelTTF* line, Place place, std::function<void()> onArrival) {
+    line->runAction(GxEase::bounceOut(GxMoveTo::create(kBannerSlideSeconds, place.within(*line->getParent()))));
+    gxAfter(line, kBannerSlideSeconds, [line, onArrival] {
+        if (onArrival)
+            onArrival();
+        GxSpriteExt::validateButton(line, nullptr, nullptr);
+    });
+}
+
+void blinkAndLeave(HDLabelTTF* line, Place exit) {
+    GxSpriteExt::makeSpriteBlink(line, kGxWhite, line->getColor(), 10, 0.1f);
+    line->runAction(GxSequence::create({GxDelay::create(kBannerSlideSeconds + 3),
+                                        GxMoveTo::create(kBannerSlideSeconds, exit.within(*line->getParent()))}));
+}
+
+void addBannerBackdrop(GxSprite* banner) {
+    GxNode* dark = GxSpriteExt::createDarkBackground();
+    addAt(banner, dark, centered() + -screenSize().center()).scale(1 / banner->getScale()).z(-2);
+    GxSprite* rainbow = addSprite(banner, "rainbow.png", centered()).opacity(0).z(-1);
+    rainbow->setBlendFunc(kGxBlendAdditive);
+    rainbow->runAction(GxSequence::create({GxFadeIn::create(1), GxDelay::create(1), GxFadeOut::create(1)}));
+}
+
+} // namespace
+
+GxAction* StreetShows::makeArrowBounce() {
+    GxMoveBy* rise = GxMoveBy::create(0.5f, {0, 2});
+    return GxRepeatForever::create(GxSequence::create({rise, rise->reverse()}));
+}
+
+GxNode* StreetShows::makeSoldSign(bool isTurbo) {
+    GxNode* sign = GxNode::create();
+    addLabel(sign, GxLocalize("lbl_commercial_shop_sold"), 24, {-100, 0})
+        .anchor(0, 0)
+        .scale(1.2f)
+        .color(kBrightGreen)
+        .shadow({1, -1}, 255)
+        .z(2)
+        .run(springAndFlicker({0, 0}, {255, 255, 180}, kBrightGreen));
+    addLabel(sign, GxLocalize("lbl_commercial_shop_turbo"), 24, {100, 40})
+        .scale(isTurbo ? 0.6f : 0)
+        .color(kMagenta)
+        .shadow({1, -1}, 255)
+        .run(springAndFlicker({15, 40}, {255, 200, 255}, kMagenta));
+    return sign;
+}
+
+void StreetShows::displaySpeedUpBar(std::function<void()> onImpact) {
+    GxAudio::get()->playEffect("stampede2.mp3");
+    GxSprite* banner = GxSprite::createOrEmpty("lineCompleteBg.png");
+    banner->setScale(2);
+    banner->setPosition(screenSize().center());
+    addBannerBackdrop(banner);
+
+    HDLabelTTF* boost = addLabel(banner, GxLocalize("lbl_commercial_shop_sales_boost"), 24, ofParent(1.25f, 0.7f))
+                            .color({251, 248, 0})
+                            .scale(0.75f)
+                            .shadow();
+    bounceIn(boost, ofParent(0.5f, 0.7f), {});
+    blinkAndLeave(boost, ofParent(-0.5f, 0.7f));
+
+    HDLabelTTF* tornado =
+        addLabel(banner, GxLocalize("lbl_commercial_shop_customer_tornado"), 16, ofParent(-0.25f, 0.3f))
+            .color({0, 255, 72})
+            .scale(0.7f)
+            .shadow();
+    bounceIn(tornado, ofParent(0.5f, 0.3f), [banner, boost] {
+        Player::get()->makeRayOfLight2ForSprite(boost)->setScale(0.5f);
+        makeAllFireWorks(banner);
+    });
+    blinkAndLeave(tornado, ofParent(1.5f, 0.3f));
+
+    HDLabelTTF* cheer = addLabel(banner, GxLocalize("lbl_commercial_shop_swagnificient"), 14, ofParent(0.5f, 3.5f))
+                            .color({240, 0, 250});
+    GxSpriteExt::makeShadowSprite(cheer)->setColor({29, 229, 42});
+    bounceIn(cheer, ofParent(0.5f, -0.7f), std::move(onImpact));
+    Player::get()->addPopupWindow(banner, 0);
+}
+
+void StreetShows::displaySuperSpeed(std::function<void()> onDone) {
+    GxNode* show = gxAutorelease(new ModalShow());
+    show->setScale(2);
+    show->setPosition(screenSize().center());
+    addBand(show, screenSize(), kGxBlack, {0, 0}).opacity(180).z(-10);
+
+    GxAction* finish = GxCallLambda::create([show, onDone] {
+        show->removeFromParent();
+        onDone();
+    });
+    addAt(show, GxSprite::createOrEmpty("speedUpRay.png", {0, 0, 64, 32}), {0, 140})
+        .scale(0.2f)
+        .z(-5)
+        .run(GxSequence::create({GxScaleBy::create(0.2f, 1, 50), GxScaleBy::create(0.2f, 5, 1), pulse(1.1f, 1),
+                                 GxFadeOut::create(0.2f), finish}));
+    GxScaleBy* grow = GxScaleBy::create(0.2f, 10);
+    addAt(show, GxSprite::createOrEmpty("speedUpRay.png", {0, 34, 64, 30}), {0, -20})
+        .scale(0.2f)
+        .z(-5)
+        .run(GxSequence::create({GxDelay::create(0.2f), grow, pulse(1.1f, 1.1f), grow->reverse()}));
+    show->addChild(Player::get()->makeRayOfLight(), 15);
+
+    addLabel(show, GxLocalize("lbl_commercial_empty_super"), 24, {-160, 50})
+        .color(kBrightGreen)
+        .scale(0.7f, 0.8f)
+        .shadow({2, -2}, 255)
+        .z(20)
+        .run(springAndRise({-5, 45}));
+    addLabel(show, GxLocalize("lbl_commercial_empty_speed"), 24, {160, 30})
+        .color({252, 255, 0})
+        .scale(0.5f)
+        .shadow({2, -2}, 255)
+        .z(20)
+        .run(springAndRise({5, 30}));
+
+    Player::get()->addPopupWindow(show, 0);
+    GxAudio::get()->playEffect("speedUpRay.mp3", false, 1, 0.5f, 0.8f);
+    GxAudio::get()->playEffect("superSpeedVoice.mp3", false, 1, 0, 0.5f);
+}
