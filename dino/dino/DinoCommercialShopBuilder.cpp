@@ -1,13 +1,12 @@
 #include "dino/DinoCommercialShopBuilder.h"
 
-#include "base/GxLog.h"
+#include "dino/shops/DinoCommercialEmptyLot.h"
+#include "dino/shops/DinoCommercialShop.h"
 
 CommercialShop* DinoCommercialShopBuilder::createCommercialShop(int modelIndex, bool flag) {
-    GX_NOT_BUILT();
-    return nullptr;
+    return DinoCommercialShop::create(modelIndex, flag);
 }
 
 CommercialEmptyLot* DinoCommercialShopBuilder::createCommercialEmptyLot() {
-    GX_NOT_BUILT();
-    return nullptr;
+    return DinoCommercialEmptyLot::create();
 }

@@ -1,8 +1,7 @@
 #include "dino/DinoOptionBoxBuilder.h"
 
-#include "base/GxLog.h"
+#include "dino/shops/DinoOptionBox.h"
 
 OptionBox* DinoOptionBoxBuilder::createOptionBox(const std::string& spot, CommercialShop* shop) {
-    GX_NOT_BUILT();
-    return nullptr;
+    return DinoOptionBox::create(spot, shop);
 }

@@ -153,6 +153,8 @@ public:
     void onTouchCancelled(const GxTouch& touch) override;
     virtual void validateDisplayDetails();
     void displayOptionListForParkingSpot(const std::string& spotKey);
+    /// For a tutorial: opens the options of the first product on sale, and ends the tutorial mode.
+    void SetHasDisplayedTutorialOption();
     bool isMustNotBeClicked() const { return mustNotBeClicked_; }
     void setMustNotBeClicked(bool on) { mustNotBeClicked_ = on; }
 

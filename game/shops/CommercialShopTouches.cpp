@@ -99,3 +99,9 @@ void CommercialShop::displayOptionListForParkingSpot(const std::string& spotKey)
     if (factory && GuiInfo::isOnGuiLevel(0))
         factory->addPopupWindow(OptionBoxBuilder::get()->createOptionBox(spotKey, this), 0);
 }
+
+void CommercialShop::SetHasDisplayedTutorialOption() {
+    if (const std::vector<int> spots = getOccupiedSpots(); !spots.empty())
+        displayOptionListForParkingSpot(getSpotKey(spots.front()));
+    Player::get()->setTutorialIsOn(false);
+}

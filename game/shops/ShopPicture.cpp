@@ -20,7 +20,7 @@ GxSprite* makeShopPicture(const std::string& file) {
 
     GxSprite* first = cut(0);
     first->setAnchorPoint({0, 0});
-    first->setPosition({0, -30});
+    first->setPosition(kShopPictureCorner);
     for (int column = 1; column <= static_cast<int>(size.width / kColumnWidth) + kExtraColumns; ++column)
         addAt(first, cut(column), {kColumnWidth * column, 0}).anchor(0, 0).z(-1);
     return first;
