@@ -11,10 +11,6 @@
 
 namespace {
 
-constexpr int kOrdinary = 1;
-constexpr int kZombie = 2;
-constexpr int kLookAtProducts = 1;
-
 constexpr int kFirstStrangers = 4;
 constexpr int kFirstFriends = 2;
 
@@ -61,7 +57,7 @@ void CommercialShop::makeCustomerAppear() {
 
 void CommercialShop::spawnARandomCustomer() {
     if (CustomerManager::get()->canSpawnMoreCustomer())
-        welcome(Customer::createWithModel(kOrdinary, this, lineIndex_));
+        welcome(Customer::createWithModel(Customer::kOrdinary, this, lineIndex_));
 }
 
 void CommercialShop::spawnAFriendCustomer() {
@@ -73,7 +69,7 @@ void CommercialShop::spawnAFriendCustomer() {
 }
 
 void CommercialShop::spawnAZombieCustomer() {
-    welcome(Customer::createWithModel(kZombie, this, lineIndex_));
+    welcome(Customer::createWithModel(Customer::kZombie, this, lineIndex_));
 }
 
 void CommercialShop::welcome(Customer* customer) {
@@ -94,7 +90,7 @@ void CommercialShop::updateNumberOfMaxCustomer() {
 void CommercialShop::sendCustomerToLookCar() {
     const std::vector<Customer*> customers = getBrowsingCustomers();
     for (std::size_t left = gxRandomBelow(customers.size()) / kCustomersPerLooker; left > 0; --left)
-        customers[gxRandomBelow(customers.size() - 1)]->setActivity(kLookAtProducts); // The newest is still walking in.
+        customers[gxRandomBelow(customers.size() - 1)]->setActivity(Customer::kLookAtProduct); // The newest is still walking in.
 }
 
 // Out of view
