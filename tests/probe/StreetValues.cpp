@@ -1,0 +1,72 @@
+// The street: its shops and the plot.
+
+#include "PlayGift.h"
+#include "PlayValue.h"
+#include "ext/GxForeach.h"
+#include "ext/RHDict.h"
+#include "factory/MainGameLayer.h"
+#include "player/Player.h"
+#include "shops/CommercialEmptyLot.h"
+#include "shops/CommercialShop.h"
+
+#include <sstream>
+
+namespace {
+
+GxForeach<CommercialShop> shops() {
+    return GxForeach<CommercialShop>(player().getCommercialShopLine());
+}
+
+template <class Count>
+int sumOverShops(Count count) {
+    int sum = 0;
+    for (const CommercialShop* shop : shops())
+        sum += count(*shop);
+    return sum;
+}
+
+/// "MODEL [QUALITY]": it stands in the first free spot at once.
+void stockDinosaur(const std::string& arguments) {
+    int model = 1, quality = 0;
+    std::istringstream(arguments) >> model >> quality;
+    for (CommercialShop* shop : shops()) {
+        if (shop->hasFreeParkingSpot())
+            return shop->generateStaticSprite(model, 0, shop->stockProduct(model, 0, quality));
+    }
+    throw std::invalid_argument("no shop has a free spot");
+}
+
+/// Takes the plot's place, as if it had just been built: its rewards are paid.
+void addShop(int model) {
+    CommercialEmptyLot* plot = nullptr;
+    for (GxNode* node : existing(player().getFrontRoomNode()).getChildren())
+        plot = plot ? plot : dynamic_cast<CommercialEmptyLot*>(node);
+    existing(plot).buildNewBuilding(model);
+}
+
+/// "PLACE [X]": the camera shows the building at that place of the street, from that x on. The plot is the last.
+void lookAt(const std::string& arguments) {
+    std::size_t place = 0;
+    float x = 0;
+    std::istringstream(arguments) >> place >> x;
+    const GxNode* shop = player().getCommercialShopLine()->at<GxNode>(place);
+    const float target = shop ? shop->getPosition().x + x : player().getLastRoomX();
+    existing(player().getMainGameLayer()).moveCameraTo({-target, 0}, 0);
+}
+
+const PlayValue values[] = {
+    {"shops", [] { return player().getCommercialShopLine()->count(); }},
+    {"stocked", [] { return sumOverShops([](auto& shop) { return shop.getNumberOfOccupiedParkingSpot(); }); }},
+    {"shopCustomers", [] { return sumOverShops([](auto& shop) { return shop.getCustomerLine()->count(); }); }},
+    {"alerts", [] { return player().getAlertPool()->count(); }},
+    {"buildingPoints", [] { return RHDict(player().getPendingConstructionData()).getDouble("currentWorkingPoint"); }},
+};
+
+const PlayGift gifts[] = {
+    {"stock", stockDinosaur},
+    {"building", [](int model) { existing(player().getMainGameLayer()).buildNewBuilding(model); }},
+    {"shop", addShop},
+    {"view", lookAt},
+};
+
+} // namespace
