@@ -7,5 +7,8 @@ class SimpleCar : public GxNode {
 public:
     static SimpleCar* createSimpleCar(int carIndex, int indexOfColor, bool updatesItself, bool singlePicture);
     void setCarSpeed(float kmh);
+    void setWheelSpeed(float speed);
+    /// Removes it once it has left the street.
+    void checkWhenToKill();
     int getPerfomance() const;
 };

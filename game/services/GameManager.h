@@ -9,6 +9,7 @@
 class AchievementChecker;
 class GxArray;
 class GxDictionary;
+class GxSprite;
 class IAnalyticsService;
 namespace game {
 class User;
@@ -63,6 +64,14 @@ public:
     std::string getStoreKey() const { return "googleId"; }
     /// Reads the list of messages in the player's cloud folder. The entries are null when that fails.
     void fetchMessagesList(std::function<void(bool ok, GxArray* entries)> callback);
+
+    // Other players' profile pictures. The address and the placeholder aren't used.
+    void preloadUserImage(const std::string& userId, const std::string& url,
+                          std::function<void(bool ok, const std::string& path)> callback = {});
+    bool isUserPictureLoaded(const std::string& userId) const;
+    /// Null until it is loaded.
+    GxSprite* getUserPicture(const std::string& userId, const std::string& placeholder);
+
     void deliverGiftToReferee();
     void addFriendByID(const std::string& id, const std::string& friendType);
     void displayBalanceButton();

@@ -7,6 +7,21 @@ bool GameManager::referalCodeIsActivated() const {
     return {};
 }
 
+void GameManager::preloadUserImage(const std::string& userId, const std::string& url,
+                                   std::function<void(bool ok, const std::string& path)> callback) {
+    GX_NOT_BUILT();
+}
+
+bool GameManager::isUserPictureLoaded(const std::string& userId) const {
+    GX_NOT_BUILT();
+    return {};
+}
+
+GxSprite* GameManager::getUserPicture(const std::string& userId, const std::string& placeholder) {
+    GX_NOT_BUILT();
+    return {};
+}
+
 void GameManager::displayBalanceButton() {
     GX_NOT_BUILT();
 }
