@@ -87,7 +87,8 @@ void CommercialEmptyLot::startConstructionBuilding(int buildingIndex) {
 
     Player* player = Player::get();
     GxAudio::get()->playMusic("447359_DarkTidings.mp3");
-    const RHDict model = RHArray(player->getAllShopPool()).getDictionaryExAt(buildingIndex).getDictionary("generalData");
+    const RHDict model =
+        RHArray(player->getAllShopPool()).getDictionaryExAt(buildingIndex).getDictionary("generalData");
     const double now = PlatformInterface::getCurrentTime();
     const RHDict pending = construction();
     pending.setDouble("constructionPoint", model.getDouble("wp"));

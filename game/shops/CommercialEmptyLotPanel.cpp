@@ -80,7 +80,8 @@ void CommercialEmptyLot::displayPendingConstructionInterface() {
     addLabel(panel, construction.getLocalizedString("name"), 16, ofParent(0.5f, 0.7f) + GxPoint(0, 2));
     addProgressBar();
     addSprite(panel, "workerHelmet.png", ofParent(0.9f, 0.5f) + GxPoint(0, 2)).scale(1.5f);
-    workerCountLabel_ = addLabel(panel, "", 8, ofParent(0.9f, 0.5f) + GxPoint(0, -10)).anchor(0.5f, 1).color(kLightBlue);
+    workerCountLabel_ =
+        addLabel(panel, "", 8, ofParent(0.9f, 0.5f) + GxPoint(0, -10)).anchor(0.5f, 1).color(kLightBlue);
     actionButton_ = addButton(panel, "greenButton.png", GxLocalize("btn_finish_now"), 8, ofParent(0.5f, 0.05f));
 
     shownProgress_.clear();

@@ -90,7 +90,8 @@ void CommercialShop::updateNumberOfMaxCustomer() {
 void CommercialShop::sendCustomerToLookCar() {
     const std::vector<Customer*> customers = getBrowsingCustomers();
     for (std::size_t left = gxRandomBelow(customers.size()) / kCustomersPerLooker; left > 0; --left)
-        customers[gxRandomBelow(customers.size() - 1)]->setActivity(Customer::kLookAtProduct); // The newest is still walking in.
+        customers[gxRandomBelow(customers.size() - 1)]->setActivity(
+            Customer::kLookAtProduct); // The newest is still walking in.
 }
 
 // Out of view

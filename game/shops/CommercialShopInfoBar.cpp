@@ -76,7 +76,11 @@ void CommercialShopInfoBar::drawBG() {
 GxSprite* CommercialShopInfoBar::createCategoryButton(const std::string& text, GxColor3B color, float shareOfWidth) {
     GxSprite* button = addSprite(bg_, "shopInfoButton.png", ofParent(shareOfWidth, 0.4f)).color(color).shadow({1, -1});
     button->setZOrder(200);
-    addLabel(button, text, 9, centered()).shrinkToWidth(kButtonSize.width - 8).shadow({0.5f, -0.5f}, 160).z(1).tag(kCaptionTag);
+    addLabel(button, text, 9, centered())
+        .shrinkToWidth(kButtonSize.width - 8)
+        .shadow({0.5f, -0.5f}, 160)
+        .z(1)
+        .tag(kCaptionTag);
     return button;
 }
 
@@ -101,7 +105,8 @@ void CommercialShopInfoBar::displayOccupationLabel() {
 void CommercialShopInfoBar::displayEmployeeLabel() {
     if (!employeeLabel_)
         employeeLabel_ = addCount("miniWorkerIcon.png", 10);
-    employeeLabel_->setString(gxFormat("%i/%zu", shop_->getNumberOfCurrentEmployee(), shop_->getEmployeeData()->count()));
+    employeeLabel_->setString(
+        gxFormat("%i/%zu", shop_->getNumberOfCurrentEmployee(), shop_->getEmployeeData()->count()));
 }
 
 void CommercialShopInfoBar::toggleBg() {

@@ -88,7 +88,8 @@ GxSprite* CommercialZoneHire::createBoxForDic(const RHDict& job, int jobIndex) {
     const auto under = [](float points) { return ofParent(0.5f, 0) + GxPoint(0, -points); };
     addColoredText(box, job.getLocalizedString("title"), 10, ofParent(0.5f, 1) + GxPoint(0, 10), kJobWidth * 2)
         .scale(0.5f);
-    const std::string bonus = gxFormat("+%i%% %s", job.getInt("benefit"), job.getLocalizedString("targetBenefit").c_str());
+    const std::string bonus =
+        gxFormat("+%i%% %s", job.getInt("benefit"), job.getLocalizedString("targetBenefit").c_str());
     const Placed<HDLabelTTF> benefit = addLabel(box, bonus, 8, under(20)).scale(0.5f).shrinkToWidth(kJobWidth);
 
     if (job.hasObject("assignedEmployee")) {

@@ -54,7 +54,8 @@ OptionBoxAccessoriesList* OptionBoxAccessoriesList::create(const RHDict& model, 
 
 bool OptionBoxAccessoriesList::init(const RHDict& model, const RHDict& spot) {
     deviceScale_ = GxView::get()->getScale();
-    GxRenderTexture* canvas = GxRenderTexture::create(kWindowSize.width * deviceScale_, kCanvasHeight * deviceScale_, 1);
+    GxRenderTexture* canvas =
+        GxRenderTexture::create(kWindowSize.width * deviceScale_, kCanvasHeight * deviceScale_, 1);
     if (!canvas)
         return false;
     canvas->beginWithClear(7 / 255.0f, 61 / 255.0f, 84 / 255.0f, 1);
@@ -100,6 +101,7 @@ void OptionBoxAccessoriesList::setTextureRect(const GxRect& window) {
 int OptionBoxAccessoriesList::getTouchedIndex(const GxTouch& touch) const {
     if (rowHeight_ == 0)
         return 0;
-    const float belowFirstRowTop = kTopOffset - windowOffset_ + kWindowSize.height - kRowGap - convertTouchToNodeSpace(touch).y;
+    const float belowFirstRowTop =
+        kTopOffset - windowOffset_ + kWindowSize.height - kRowGap - convertTouchToNodeSpace(touch).y;
     return static_cast<int>(std::floor(belowFirstRowTop / rowHeight_)) + kAllOptionsBand;
 }

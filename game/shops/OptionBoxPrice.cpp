@@ -50,7 +50,9 @@ void OptionBox::makePriceTagZone() {
     priceUpButton_ = addSprite(box_, "priceUpButton.png", ofParent(0.75f, 0.55f));
     priceDownButton_ = addSprite(box_, "priceUpButton.png", ofParent(0.75f, 0.205f)).rotation(180);
     addBand(box_, {47, 18}, {7, 61, 84}, ofParent(0.75f, 0.375f));
-    addLabel(box_, GxLocalize("lbl_option_box_price_tag"), 8, ofParent(0.75f, 0.425f)).scale(0.5f).color({16, 126, 171});
+    addLabel(box_, GxLocalize("lbl_option_box_price_tag"), 8, ofParent(0.75f, 0.425f))
+        .scale(0.5f)
+        .color({16, 126, 171});
     priceLabel_ = addLabel(box_, "0", 16, ofParent(0.8f, 0.35f)).scale(0.5f);
     addSprite(priceLabel_, "coinSymbol.png", ofParent(0, 0.5f) + GxPoint(-2, 0)).anchor(1, 0.5f).scale(1.5f);
 
@@ -93,8 +95,9 @@ void OptionBox::updatePriceTag() {
     if (!shop_)
         return;
     const int price = shop_->getSalePrice(modelIndex_, quality_, priceSetting_, priceBonus_);
-    priceLabel_->setString(price < kShortestBigPrice ? gxFormat("%i", price)
-                                                     : Player::get()->getLocalizedBigValueStringString(price)->getText());
+    priceLabel_->setString(price < kShortestBigPrice
+                               ? gxFormat("%i", price)
+                               : Player::get()->getLocalizedBigValueStringString(price)->getText());
     priceLabel_->setColor(priceSetting_ == 0 ? kUsualPriceColor : kGxWhite);
     priceUpButton_->setColor(canRaisePrice() ? kGxWhite : kGrey);
     priceDownButton_->setColor(canLowerPrice() ? kGxWhite : kGrey);
@@ -156,6 +159,7 @@ double OptionBox::getMinSalingDuration() const {
 }
 
 double OptionBox::getSellingTimeWith(int bonus) const {
-    const double usual = CarLockManager::get()->getCarSalingTimeForCarIndex(modelIndex_, quality_, priceSetting_, bonus);
+    const double usual =
+        CarLockManager::get()->getCarSalingTimeForCarIndex(modelIndex_, quality_, priceSetting_, bonus);
     return shop_ ? shop_->getSellingTime(usual) : usual;
 }
