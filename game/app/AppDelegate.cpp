@@ -121,6 +121,7 @@ void AppDelegate::suspendGame() {
     GxAudio::get()->pauseMusic();
     GxAudio::get()->pauseAllEffects();
     touchCapture_.capture();
+    GameManager::get()->finishSavedPurchases();
     GameManager::get()->endGameSession();
 }
 
@@ -157,6 +158,7 @@ void AppDelegate::applicationWillTerminate() {
     Player::get()->updateTimeSinceBoot();
     Player::get()->saveAfterExit();
     GxUserSettings::get()->flush();
+    GameManager::get()->finishSavedPurchases();
     GameManager::get()->endGameSession();
     GxDirector::get()->end();
 }

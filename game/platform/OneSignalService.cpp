@@ -9,6 +9,7 @@
 #include "ext/RHDict.h"
 #include "ext/StringUtils.h"
 #include "net/GxHttpClient.h"
+#include "net/GxSafeAddress.h"
 #include "platform/PlatformJava.h"
 #include "services/GameManager.h"
 
@@ -19,15 +20,6 @@ constexpr const char* kJavaClass = "com/tulvex/revhavengearmill/jniOneSignal";
 std::string askText(const char* method) {
     return PlatformJava::askTwice(
         [method] { return JavaObject::CallStaticStringMethod(kJavaClass, method, "()Ljava/lang/String;"); });
-}
-
-/// The key travels unencrypted only to the local server.
-bool isSafeServer(std::string_view server) {
-    constexpr std::string_view kEncrypted = "https://";
-    constexpr std::string_view kLocal = "http://127.0.0.1:";
-    if (StringUtils::hasPrefix(server, kLocal))
-        return server.find_first_not_of("0123456789", kLocal.size()) == server.npos;
-    return StringUtils::hasPrefix(server, kEncrypted) && server.size() > kEncrypted.size();
 }
 
 GxDictionary* textsOf(std::initializer_list<std::pair<const char*, std::string>> members) {
@@ -88,7 +80,7 @@ void OneSignalService::postNotification(const std::string& targetPlayerId, const
     if (!completion)
         completion = [](bool) {};
     const std::string server = GxSettings::get("push_server");
-    if (!isSafeServer(server)) {
+    if (!gxIsSafeAddress(server)) {
         gxLogOnce("Push messages aren't sent: the setting push_server is no https address");
         gxPerformTaskOnMainThread([completion] { completion(false); });
         return;

@@ -10,6 +10,7 @@
 #include "player/SaveFileNames.h"
 #include "products/Car.h"
 #include "products/CarLockManager.h"
+#include "services/GameManager.h"
 #include "shops/CommercialShop.h"
 #include "shops/CommercialShopBuilder.h"
 #include "storage/DiskDataManager.h"
@@ -134,8 +135,10 @@ void Player::savePlayerData() {
         save.setDouble("version", PlatformInterface::appVersion());
         save.setDouble("rewardedVideosTimestamp", getRewardedVideosTimestamp());
         save.setInt("rewardedVideosWatched", getRewardedVideosWatched());
-        if (generalXpValue_ != 0)
+        if (generalXpValue_ != 0) {
             saveDictionary(save, SaveFile::kPlayer);
+            GameManager::get()->onPlayerSaved();
+        }
     }
     saveDictionary(getPendingConstructionData(), SaveFile::kPendingConstruction);
 }

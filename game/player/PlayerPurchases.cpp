@@ -6,10 +6,9 @@
 #include "ext/GxLocalize.h"
 #include "ext/RHArray.h"
 #include "ext/StringUtils.h"
-#include "online/ItemData.h"
-#include "player/SaveFileNames.h"
+#include "online/GameTypes.h"
+#include "player/OffersBeingBought.h"
 #include "services/GameManager.h"
-#include "storage/DiskDataManager.h"
 #include "store/ShopCardCash.h"
 #include "ui/GuiInfo.h"
 
@@ -24,11 +23,6 @@ RHDict allOffersOf(const Player& player) {
 
 RHDict currentOfferOf(const Player& player) {
     return allOffersOf(player).getDictionary(player.getSpecialOffer());
-}
-
-/// By product id: the offer's "id" and its "offerData".
-RHDict readOffersBeingBought() {
-    return DiskDataManager::loadDictionaryOrBackup(SaveFile::kOffersBeingBought);
 }
 
 void deliverCashPack(Player& player, const std::string& productId) {
@@ -87,14 +81,10 @@ void deliverOffer(Player& player, const std::string& productId, const std::strin
 }
 
 void deliverSpecialOffer(Player& player, const std::string& productId) {
-    const RHDict beingBought = readOffersBeingBought();
-    if (!beingBought.hasDictionary(productId))
-        return deliverOffer(player, productId, player.getSpecialOffer(), currentOfferOf(player));
-
-    const RHDict purchase = beingBought.getDictionary(productId);
-    deliverOffer(player, productId, purchase.getString("id"), purchase.getDictionary("offerData"));
-    beingBought.removeKeys({productId});
-    player.saveDictionary(beingBought, SaveFile::kOffersBeingBought);
+    if (const RHDict purchase = OffersBeingBought::find(productId); purchase.count() > 0)
+        deliverOffer(player, productId, purchase.getString("id"), purchase.getDictionary("offerData"));
+    else
+        deliverOffer(player, productId, player.getSpecialOffer(), currentOfferOf(player));
 }
 
 } // namespace
@@ -103,30 +93,18 @@ void Player::beginSpecialOfferPurchase(const std::string& offerId, const RHDict&
     setSpecialOffer(offerId);
     allOffersOf(*this).setDictionary(offerId, offer);
     setShallSavePlayerData(true);
-
-    // The store may report the payment only at the next launch, when the event that made the offer is gone.
-    const RHDict purchase = RHDict::create();
-    purchase.setString("id", offerId);
-    purchase.setDictionary("offerData", offer);
-    const RHDict beingBought = readOffersBeingBought();
-    beingBought.setDictionary(convertProductId(offer.getString("product")), purchase);
-    saveDictionary(beingBought, SaveFile::kOffersBeingBought);
-    DiskDataManager::waitForWrites();
+    OffersBeingBought::add(convertProductId(offer.getString("product")), offerId, offer);
 }
 
 void Player::provideContent(game::ItemData* item) {
     if (!item)
         return;
-    provideContent(item->itemId());
     dollarSpent_ = gxSaturatedSum(dollarSpent_, item->price());
-    setShallSavePlayerData(true);
+    provideContent(item->itemId());
 }
 
 void Player::provideContent(const std::string& productId) {
     gxLog("provideContent to productID: %s", productId.c_str());
-    // The offer leaves the disk together with the save that holds its content, unless a tutorial or a pause puts that
-    // off.
-    const DiskDataManager::SavePass pass;
     if (StringUtils::hasPrefix(productId, kCashPackPrefix))
         deliverCashPack(*this, productId);
     else if (StringUtils::hasPrefix(productId, kSpecialOfferPrefix))

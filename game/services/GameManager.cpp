@@ -1,114 +1,97 @@
 #include "services/GameManager.h"
 
-#include "base/GxArray.h"
-#include "base/GxDictionary.h"
-#include "base/GxLog.h"
+#include "base/GxNotificationCenter.h"
+#include "files/GxFileUtils.h"
+#include "online/GameTypes.h"
+#include "online/MatchMaker.h"
 #include "platform/AdsService.h"
-#include "platform/PlatformInterface.h"
-#include "storage/SharedManager.h"
+#include "player/Player.h"
+#include "quests/AchievementChecker.h"
+#include "services/QVManager.h"
+#include "storage/DiskDataManager.h"
 
-GameManager* GameManager::get() {
-    return SharedManager<GameManager>::get();
+namespace {
+
+constexpr const char* kWeeklyScoreKey = "allWeeklyScore";
+
+/// Developers may ship a made-up file, to see the screens with many friends.
+RHDict readSaveFile(const std::string& name) {
+    DiskDataManager::convertIfNeeded(name);
+    const std::string fake = name + "_fake";
+    if (Player::get() && Player::get()->cheatAreOn() && GxFileUtils::get()->isFileExist(fake))
+        return DiskDataManager::deserializeDictFromEncryptedXML(fake);
+    return DiskDataManager::loadDictionaryOrBackup(name);
 }
 
+} // namespace
+
+GameManager* GameManager::get() {
+    return QVManager::get();
+}
+
+GameManager::GameManager()
+    : matchMaker_(std::make_unique<tulvex::MatchMaker>()), achievementChecker_(std::make_unique<AchievementChecker>()) {
+}
+
+GameManager::~GameManager() = default;
+
 bool GameManager::init() {
+    achievementChecker_->loadCompletedAchievements();
     loadData();
-    GX_NOT_BUILT(); // The account service starts here, and the store is asked for its items after the ads.
+    initAccountService();
     AdsService::get();
+    getAllItemFromBank();
     return true;
 }
 
-bool GameManager::isCurrentUserValid() const {
-    return !getCurrentUserId().empty();
-}
-
-std::string GameManager::getReferalCodeString() const {
-    GX_NOT_BUILT();
-    return {};
-}
-
-double GameManager::getScoreForWeeklyLeaderboard(const std::string& boardId) {
-    GX_NOT_BUILT();
-    return 0;
-}
-
-GxArray* GameManager::getAllGamePlayingFriends() const {
-    GX_NOT_BUILT();
-    return GxArray::create();
-}
-
 void GameManager::saveData() {
-    GX_NOT_BUILT();
+    if (!currentUser_)
+        return;
+    const RHDict save = RHDict::create();
+    save.setString("fansFriendRank", fansFriendRank_);
+    save.setString("currentUserId", currentUser_->uid());
+    save.setString("currentUserNickname", currentUser_->nickname());
+    save.setBool("hasConnectedMoreThanOnce", connectedMoreThanOnce_);
+    save.setBool("hasEnableReferalCode", referalCodeEnabled_);
+    if (RHDict(allWeeklyScore_).count() > 0)
+        save.setDictionary(kWeeklyScoreKey, allWeeklyScore_);
+    save.setArray(getPlayingFriendsKey(), allGamePlayingFriends_);
+    save.setArray("allTempFriends", allTempFriends_);
+    const std::string path = DiskDataManager::getEncryptedDocumentPath(getSaveFileName());
+    DiskDataManager::get()->serializeToEncryptedXML(save.data(), path);
 }
 
 void GameManager::loadData() {
-    GX_NOT_BUILT();
-}
-
-bool GameManager::isLogin() const {
-    GX_NOT_BUILT();
-    return false;
-}
-
-bool GameManager::hasEnableReferalCode() const {
-    GX_NOT_BUILT();
-    return false;
-}
-
-double GameManager::getOnlineTime() const {
-    GX_NOT_BUILT();
-    return PlatformInterface::getCurrentTime();
-}
-
-game::User* GameManager::getCurrentUser() const {
-    GX_NOT_BUILT();
-    return nullptr;
-}
-
-void GameManager::displayEnterReferalCode() {
-    GX_NOT_BUILT();
-}
-
-void GameManager::fetchCurrentUser() {
-    GX_NOT_BUILT();
-}
-
-void GameManager::loginWithCallBack() {
-    GX_NOT_BUILT();
-}
-
-void GameManager::linkGame() {
-    GX_NOT_BUILT();
-}
-
-void GameManager::displayEnterFriendCode() {
-    GX_NOT_BUILT();
+    onPlayerLoaded();
+    const RHDict save = readSaveFile(getSaveFileName());
+    if (!save.hasObject("currentUserId"))
+        return;
+    allGamePlayingFriends_ = save.getArray(getPlayingFriendsKey());
+    allTempFriends_ = save.getObject<GxArray>("allTempFriends");
+    currentUserId_ = save.getString("currentUserId");
+    connectedMoreThanOnce_ = save.getBool("hasConnectedMoreThanOnce");
+    referalCodeEnabled_ = save.getBool("hasEnableReferalCode");
+    if (save.hasObject(kWeeklyScoreKey))
+        allWeeklyScore_ = save.getDictionary(kWeeklyScoreKey);
+    RHDict(allWeeklyScore_).removeKeys({kWeeklyScoreKey});
+    if (save.hasObject("fansFriendRank"))
+        fansFriendRank_ = save.getString("fansFriendRank");
 }
 
 std::string GameManager::getCurrentUserNickname() const {
-    GX_NOT_BUILT();
-    return {};
+    return currentUser_ ? currentUser_->nickname() : std::string();
 }
 
-std::string GameManager::getStoreId() const {
-    GX_NOT_BUILT();
-    return {};
-}
-
-void GameManager::deliverGiftToReferee() {
-    GX_NOT_BUILT();
-}
-
-void GameManager::addFriendByID(const std::string& id, const std::string& friendType) {
-    GX_NOT_BUILT();
-}
-
-GxDictionary* GameManager::getAllItemInBank() const {
-    GX_NOT_BUILT();
-    return GxDictionary::create();
-}
-
-game::ItemData* GameManager::getItemDataFromItemId(const std::string& itemId) const {
-    GX_NOT_BUILT();
-    return nullptr;
+void GameManager::setUserLogout() {
+    gxLog("User logout");
+    loggedIn_ = false;
+    loginCancelled_ = false;
+    Player::get()->setShallConnectToGamePlatform(false);
+    allTop50LeaderboardResults_ = GxDictionary::create();
+    currentUser_ = nullptr;
+    allGamePlayingFriends_ = GxArray::create();
+    currentUserId_.clear();
+    fansFriendRank_.clear();
+    GxNotificationCenter::get()->postNotification("Event.UserLogout");
+    resetPurchaseService();
 }

@@ -1,33 +1,103 @@
 #pragma once
 
+#include "base/GxArray.h"
+#include "base/GxDictionary.h"
+#include "services/IPurchaseService.h"
 #include "storage/ManagerInterface.h"
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
 class AchievementChecker;
-class GxArray;
-class GxDictionary;
 class GxSprite;
 class IAnalyticsService;
 namespace game {
+class Error;
 class User;
-}
-namespace game {
-class ItemData;
-}
+} // namespace game
 namespace tulvex {
-class QVTransaction;
-} // namespace tulvex
+class MatchMaker;
+}
 
-/// The game's side of the online backend: the user, friends, leaderboards and referrals.
-class GameManager : public ManagerInterface {
+/// The one way to everything online: the account, purchases, friends, leaderboards, messages and analytics.
+/// What depends on the makers' backend is in `QVManager`. Main thread only.
+class GameManager : public ManagerInterface, public virtual ICashPurchaseService {
 public:
-    static GameManager* get();
-    bool init() override;
+    using FlagCallback = std::function<void(bool success)>;
+    using AccountCallback = std::function<void(bool success, const std::string&, const std::string&)>;
 
-    // Analytics. Each call goes to every service, in the order in which they were registered.
+    // ---- Life and saving (GameManager.cpp)
+
+    static GameManager* get();
+    GameManager();
+    ~GameManager() override;
+    bool init() override;
+    /// Writes nothing before the first login.
+    void saveData() override;
+    void loadData() override;
+
+    /// Null until a login has succeeded.
+    game::User* getCurrentUser() const { return currentUser_; }
+    /// From the last run too, so it is known before the login. Empty until the first one.
+    std::string getCurrentUserId() const { return currentUserId_; }
+    void setCurrentUserId(std::string id) { currentUserId_ = std::move(id); }
+    bool isCurrentUserValid() const { return !currentUserId_.empty(); }
+    std::string getCurrentUserNickname() const;
+    void setUserLogout();
+
+    tulvex::MatchMaker* getMatchMaker() const { return matchMaker_.get(); }
+    AchievementChecker* getAchievementsChecker() const { return achievementChecker_.get(); }
+    /// Marks the friends and requests of this backend.
+    std::string getBuildFriendType() const { return tags_.friendType; }
+    /// Stands before a player's id in his cloud folder's name.
+    std::string getBuildPrefix() const { return tags_.buildPrefix; }
+    std::string getSavePrefix() const { return tags_.savePrefix; }
+
+    // ---- The account (QVManager.cpp)
+
+    /// Begins the login. The callback is never called.
+    virtual bool initAccountService(FlagCallback callback = {}) = 0;
+    virtual bool isInitialized() const = 0;
+    /// Logs in, again and again until it succeeds.
+    virtual void fetchCurrentUser() {}
+    virtual void loginWithCallBack() {}
+    virtual void displayPromptToLogin() = 0;
+    /// Answers the user's own social id, and the profile that the signed-in social account is linked to.
+    virtual void getSocialStatus(AccountCallback callback) = 0;
+    /// Links the user to the signed-in social account.
+    virtual void linkAccount(FlagCallback callback) = 0;
+    /// Changes to the profile of the signed-in social account. Answers its id, and the one before.
+    virtual void loadAccount(AccountCallback callback) = 0;
+    /// Unlinks the device's store account from its profile.
+    virtual void delinkAccount(AccountCallback callback) = 0;
+    virtual std::string getStoreId() const = 0;
+    virtual std::string getStoreKey() const = 0;
+    /// The backend's clock; the device's own until the backend has answered.
+    virtual double getOnlineTime() const = 0;
+
+    // ---- Around the login (GameManagerLogin.cpp)
+
+    void onStartLogin();
+    virtual void onSuccessLogin();
+    void onErrorLogin(game::Error* error);
+    void onCancelLogin();
+    void onFinishLogin() {}
+    void deliverLoginGift();
+    /// Signs in to the social network, and asks the player what becomes of the two accounts.
+    void linkGame();
+
+    bool isLogin() const { return loggedIn_; }
+    void setLogin(bool loggedIn) { loggedIn_ = loggedIn; }
+    bool hasCancel() const { return loginCancelled_; }
+    void setCancel(bool cancelled) { loginCancelled_ = cancelled; }
+    /// The login gift was given.
+    bool hasConnectedMoreThanOnce() const { return connectedMoreThanOnce_; }
+    void setConnectedMoreThanOnce(bool connected) { connectedMoreThanOnce_ = connected; }
+
+    // ---- Analytics (GameManagerAnalytics.cpp). Each call goes to every service, in the order of registering.
+
     void initAnalyticsService();
     void startGameSession();
     void endGameSession();
@@ -36,34 +106,19 @@ public:
     void logSocialEvent(const std::string& name, const std::string& value);
     void logPurchase(const std::string& productId, double price, tulvex::QVTransaction* transaction);
 
-    void saveData() override;
-    void loadData() override;
+    // ---- Friends
 
-    /// Empty until the first login.
-    std::string getCurrentUserId() const { return currentUserId_; }
-    void setCurrentUserId(std::string id) { currentUserId_ = std::move(id); }
-    bool isCurrentUserValid() const;
-    std::string getReferalCodeString() const;
-    double getScoreForWeeklyLeaderboard(const std::string& boardId);
-    GxArray* getAllGamePlayingFriends() const;
-    bool isLogin() const;
-    bool hasEnableReferalCode() const;
-    double getOnlineTime() const;
-    std::string getBuildPrefix() const { return "MB"; }
-    std::string getBuildFriendType() const { return "qv"; }
-    std::string getSavePrefix() const { return "QV"; }
-    game::User* getCurrentUser() const;
-    bool referalCodeIsActivated() const;
-    void displayEnterReferalCode();
-    virtual void fetchCurrentUser();
-    void loginWithCallBack();
-    void linkGame();
+    GxArray* getAllGamePlayingFriends() const { return allGamePlayingFriends_; }
+    void setAllGamePlayingFriends(GxArray* friends) { allGamePlayingFriends_ = friends; }
+    /// May be null.
+    GxArray* getAllTempFriends() const { return allTempFriends_; }
+    void setAllTempFriends(GxArray* friends) { allTempFriends_ = friends; }
+    bool hasReceivedFriendsDic() const { return receivedFriendsDic_; }
+    void setReceivedFriendsDic(bool received) { receivedFriendsDic_ = received; }
+    bool hasReceivedFriendsPlayingDic() const { return receivedFriendsPlayingDic_; }
+    void setReceivedFriendsPlayingDic(bool received) { receivedFriendsPlayingDic_ = received; }
+    void addFriendByID(const std::string& id, const std::string& friendType);
     void displayEnterFriendCode();
-    std::string getCurrentUserNickname() const;
-    std::string getStoreId() const;
-    std::string getStoreKey() const { return "googleId"; }
-    /// Reads the list of messages in the player's cloud folder. The entries are null when that fails.
-    void fetchMessagesList(std::function<void(bool ok, GxArray* entries)> callback);
 
     // Other players' profile pictures. The address and the placeholder aren't used.
     void preloadUserImage(const std::string& userId, const std::string& url,
@@ -72,18 +127,68 @@ public:
     /// Null until it is loaded.
     GxSprite* getUserPicture(const std::string& userId, const std::string& placeholder);
 
+    // ---- Referral codes
+
+    bool hasEnableReferalCode() const { return referalCodeEnabled_; }
+    void setEnableReferalCode(bool enabled) { referalCodeEnabled_ = enabled; }
+    bool referalCodeIsActivated() const;
+    std::string getReferalCodeString() const;
+    void startToActivateReferalCode();
+    void displayEnterReferalCode();
     void deliverGiftToReferee();
-    void addFriendByID(const std::string& id, const std::string& friendType);
-    void displayBalanceButton();
-    void hideBalanceButton();
-    /// The store's items by product id.
-    GxDictionary* getAllItemInBank() const;
-    game::ItemData* getItemDataFromItemId(const std::string& itemId) const;
+
+    // ---- Messages (GameManagerMessages.cpp)
+
+    /// Reads the list of messages in the player's cloud folder. The entries are null when that fails.
+    void fetchMessagesList(std::function<void(bool ok, GxArray* entries)> callback);
+
+    // ---- Leaderboards
+
+    GxDictionary* getAllWorldLeaderboardResults() const { return allWorldLeaderboardResults_; }
+    void setAllWorldLeaderboardResults(GxDictionary* results) { allWorldLeaderboardResults_ = results; }
+    GxDictionary* getAllTop50LeaderboardResults() const { return allTop50LeaderboardResults_; }
+    void setAllTop50LeaderboardResults(GxDictionary* results) { allTop50LeaderboardResults_ = results; }
+    GxDictionary* getAllWeeklyScore() const { return allWeeklyScore_; }
+    void setAllWeeklyScore(GxDictionary* scores) { allWeeklyScore_ = scores; }
+    std::string getFansFriendRank() const { return fansFriendRank_; }
+    void setFansFriendRank(std::string rank) { fansFriendRank_ = std::move(rank); }
+    void fetchAllLeaderboard();
     void updateCarBuiltScore();
-    AchievementChecker* getAchievementsChecker();
+    double getScoreForWeeklyLeaderboard(const std::string& boardId);
+
+protected:
+    struct Tags {
+        std::string friendType, playingFriends, buildPrefix, savePrefix, edition;
+    };
+
+    Tags tags_;
+    GxPointer<game::User> currentUser_;
 
 private:
+    std::string getSaveFileName() const { return tags_.savePrefix + "SaveData.dat"; }
+    std::string getPlayingFriendsKey() const { return "all" + tags_.playingFriends + "PlayingFriends"; }
+
     std::string currentUserId_;
+    bool loggedIn_ = false;
+    bool loginCancelled_ = false;
+    bool connectedMoreThanOnce_ = false;
+    int loginRetryCount_ = 0;
+    bool checkCloudSaveAtLogin_ = true;
+
     std::vector<IAnalyticsService*> analyticsServices_;
     bool gameSessionStarted_ = false;
+
+    GxPointer<GxArray> allGamePlayingFriends_ = GxArray::create();
+    GxPointer<GxArray> allTempFriends_;
+    bool receivedFriendsDic_ = false;
+    bool receivedFriendsPlayingDic_ = false;
+    bool referalCodeEnabled_ = false;
+
+    GxPointer<GxDictionary> allWorldLeaderboardResults_ = GxDictionary::create();
+    GxPointer<GxDictionary> allTop50LeaderboardResults_ = GxDictionary::create();
+    GxPointer<GxDictionary> allWeeklyScore_ = GxDictionary::create();
+    std::string fansFriendRank_;
+
+    std::unique_ptr<tulvex::MatchMaker> matchMaker_;
+    std::unique_ptr<AchievementChecker> achievementChecker_;
 };

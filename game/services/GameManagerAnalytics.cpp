@@ -1,5 +1,6 @@
 #include "services/GameManager.h"
 
+#include "online/GameServices.h"
 #include "platform/AdjustAnalytics.h"
 #include "platform/AmplitudeAnalytics.h"
 #include "platform/FacebookAnalytics.h"
@@ -9,12 +10,12 @@ void GameManager::initAnalyticsService() {
 }
 
 void GameManager::startGameSession() {
-    if (gameSessionStarted_)
-        return;
-    gxLog("startGameSession");
-    gameSessionStarted_ = true;
-    for (IAnalyticsService* service : analyticsServices_)
-        service->startSession();
+    if (!std::exchange(gameSessionStarted_, true)) {
+        gxLog("startGameSession");
+        for (IAnalyticsService* service : analyticsServices_)
+            service->startSession();
+    }
+    game::Core::resume();
 }
 
 void GameManager::endGameSession() {
@@ -22,6 +23,7 @@ void GameManager::endGameSession() {
     gameSessionStarted_ = false;
     for (IAnalyticsService* service : analyticsServices_)
         service->endSession();
+    game::Core::pause();
 }
 
 void GameManager::logNavigationEvent(const std::string& screenName) {

@@ -2,9 +2,12 @@
 
 #include "base/GxLog.h"
 
-bool GameManager::referalCodeIsActivated() const {
+void GameManager::addFriendByID(const std::string& id, const std::string& friendType) {
     GX_NOT_BUILT();
-    return {};
+}
+
+void GameManager::displayEnterFriendCode() {
+    GX_NOT_BUILT();
 }
 
 void GameManager::preloadUserImage(const std::string& userId, const std::string& url,
@@ -22,11 +25,29 @@ GxSprite* GameManager::getUserPicture(const std::string& userId, const std::stri
     return {};
 }
 
-void GameManager::displayBalanceButton() {
+bool GameManager::referalCodeIsActivated() const {
+    GX_NOT_BUILT();
+    return {};
+}
+
+std::string GameManager::getReferalCodeString() const {
+    GX_NOT_BUILT();
+    return {};
+}
+
+void GameManager::startToActivateReferalCode() {
     GX_NOT_BUILT();
 }
 
-void GameManager::hideBalanceButton() {
+void GameManager::displayEnterReferalCode() {
+    GX_NOT_BUILT();
+}
+
+void GameManager::deliverGiftToReferee() {
+    GX_NOT_BUILT();
+}
+
+void GameManager::fetchAllLeaderboard() {
     GX_NOT_BUILT();
 }
 
@@ -34,7 +55,7 @@ void GameManager::updateCarBuiltScore() {
     GX_NOT_BUILT();
 }
 
-AchievementChecker* GameManager::getAchievementsChecker() {
+double GameManager::getScoreForWeeklyLeaderboard(const std::string& boardId) {
     GX_NOT_BUILT();
     return {};
 }

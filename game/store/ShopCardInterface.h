@@ -30,8 +30,10 @@ public:
 };
 
 /// A card that is paid with real money. The purchase service calls one of the two, once.
-class ShopCardPurchaseInterface : public ShopCardInterface {
+class ShopCardPurchaseInterface {
 public:
+    virtual ~ShopCardPurchaseInterface() = default;
+
     virtual void transactionIsConfirmed() = 0;
     virtual void cancelTransaction() = 0;
 };

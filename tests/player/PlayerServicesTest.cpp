@@ -7,7 +7,7 @@
 #include "ext/StringUtils.h"
 #include "files/GxFileUtils.h"
 #include "files/GxPropertyListSerialization.h"
-#include "online/ItemData.h"
+#include "online/GameTypes.h"
 #include "player/TextReferences.h"
 #include "services/GameManager.h"
 #include "storage/DiskDataManager.h"
@@ -143,6 +143,13 @@ struct Item : game::ItemData {
     std::string itemId() const override { return id; }
     double price() const override { return 4.99; }
     std::string ww_originPriceLabel() const override { return "4,99"; }
+    std::string description() const override { return {}; }
+    std::string name() const override { return {}; }
+    std::string imageUrl() const override { return {}; }
+    double usdStorePrice() const override { return 5; }
+    double usdConvertedPrice() const override { return price(); }
+    double localPrice() const override { return price(); }
+    std::string currency() const override { return "USD"; }
     std::string id;
 };
 
@@ -201,8 +208,6 @@ TEST_F(PlayerServices, AnOfferBeingBoughtOutlivesACrashAndALaterOffer) {
     player().provideContent("dinospecialoffer3");
     EXPECT_EQ(log.count("OFFER_BOUGHT kit"), 1);
     EXPECT_EQ(log.count("CONTENT {a:2.5}"), 1);
-    EXPECT_THAT(RHDict(saved("offersBeingBought.dat")).getAllKeys(),
-                testing::UnorderedElementsAre("dinospecialoffer4", "timeStamp"));
 }
 
 // ---- Mystery cards

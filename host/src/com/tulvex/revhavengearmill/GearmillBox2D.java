@@ -4,7 +4,9 @@ import com.tulvex.revhavengearmill.device.Device;
 import com.tulvex.revhavengearmill.device.DeviceClock;
 import com.tulvex.revhavengearmill.device.UiThread;
 import java.io.IOException;
+import java.nio.charset.StandardCharsets;
 import java.nio.file.Path;
+import java.util.UUID;
 
 /** The activity: it loads the game's library and tells it what happens to the application. */
 public final class GearmillBox2D {
@@ -34,6 +36,7 @@ public final class GearmillBox2D {
     public static void keepFilesIn(Path documents) {
         GameSurface.setFolders(Installation.RESOURCES.toString(), documents.toString());
         NotificationsManager.keepIn(documents);
+        jniQV.keepBeside(documents);
         setUpBreakpad(documents.toAbsolutePath().toString());
     }
 
@@ -63,6 +66,21 @@ public final class GearmillBox2D {
             GameSurface.resume();
         else
             GameSurface.pause();
+    }
+
+    /** The store account. Each profile has its own, unless the setting `account` names another's. */
+    public static String getUserId() {
+        return identifier("account");
+    }
+
+    /** Each profile is a device of its own, unless the setting `device_id` names another's. */
+    public static String getDeviceId() {
+        return identifier("device_id");
+    }
+
+    private static String identifier(String setting) {
+        String name = GameSurface.getSetting(setting, GameSurface.getSetting("profile", "default"));
+        return UUID.nameUUIDFromBytes((setting + " " + name).getBytes(StandardCharsets.UTF_8)).toString();
     }
 
     public static double getShowSplashTime() {

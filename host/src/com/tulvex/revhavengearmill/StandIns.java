@@ -25,6 +25,7 @@ public final class StandIns {
         AdNetwork.addCommands(COMMANDS);
         jniAdjust.addCommands(COMMANDS);
         jniOneSignal.addCommands(COMMANDS);
+        jniQV.addCommands(COMMANDS);
     }
 
     private StandIns() {}

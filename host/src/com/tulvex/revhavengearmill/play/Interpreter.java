@@ -155,9 +155,11 @@ final class Interpreter {
     }
 
     private void server(Line line) throws IOException {
-        String what = line.text("put, ok, slow, cut or dead");
+        String what = line.text("put, receipts, ok, slow, cut or dead");
         if (what.equals("put"))
             stage.publish(line.text("a file"), line.text("its path on the server"));
+        else if (what.equals("receipts"))
+            stage.setReceipts(LocalServer.Receipts.valueOf(line.text("their treatment").toUpperCase(Locale.ROOT)));
         else
             stage.setServerBehaviour(LocalServer.Behaviour.valueOf(what.toUpperCase(Locale.ROOT)));
     }

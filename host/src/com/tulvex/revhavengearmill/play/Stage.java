@@ -151,6 +151,10 @@ final class Stage implements AutoCloseable {
         server.put(scriptFolder.resolve(file), bucketAndKey);
     }
 
+    void setReceipts(LocalServer.Receipts treatment) {
+        server.setReceipts(treatment);
+    }
+
     void setServerBehaviour(LocalServer.Behaviour behaviour) {
         server.setBehaviour(behaviour);
         serverAnswers = behaviour != LocalServer.Behaviour.SLOW;

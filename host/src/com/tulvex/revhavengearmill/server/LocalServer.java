@@ -27,7 +27,11 @@ public final class LocalServer implements AutoCloseable {
         DEAD
     }
 
+    /** What becomes of the store's receipts that a game asks about. */
+    public enum Receipts { CHECKED, REFUSED, UNANSWERED }
+
     private final Path dataFolder;
+    private BackendService backend;
     private StorageService storage;
     private List<Service> services;
     private HttpServer server;
@@ -41,7 +45,8 @@ public final class LocalServer implements AutoCloseable {
     /** Listens on a free loopback port. */
     public synchronized void start() throws IOException {
         storage = new StorageService(dataFolder.resolve("storage"));
-        services = List.of(new PushService(), storage);
+        backend = new BackendService(dataFolder.resolve("backend"));
+        services = List.of(storage, new PushService(), backend);
         threads = Executors.newCachedThreadPool(task -> {
             Thread thread = new Thread(task, "local server");
             thread.setDaemon(true);
@@ -78,6 +83,10 @@ public final class LocalServer implements AutoCloseable {
     public synchronized void setBehaviour(Behaviour behaviour) {
         this.behaviour = behaviour;
         notifyAll();
+    }
+
+    public synchronized void setReceipts(Receipts treatment) {
+        backend.purchases.treatment = treatment;
     }
 
     /** Publishes a file, as in {@code put(file, "gamedata/general/GameValue.plist")}. */

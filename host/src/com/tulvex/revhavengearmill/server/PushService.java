@@ -11,7 +11,6 @@ import java.util.Base64;
 import java.util.List;
 import java.util.Locale;
 import java.util.Map;
-import java.util.Objects;
 import java.util.UUID;
 import org.json.JSONException;
 import org.json.JSONObject;
@@ -48,10 +47,11 @@ final class PushService implements Service {
 
     @Override
     public Answer answer(HttpExchange request) throws IOException {
-        if (!MessageDigest.isEqual(header(request, "Authorization").getBytes(UTF_8), ("Basic " + key).getBytes(UTF_8)))
+        if (!MessageDigest.isEqual(Requests.header(request, "Authorization").getBytes(UTF_8),
+                                   ("Basic " + key).getBytes(UTF_8)))
             return Answer.empty(401);
         String body = new String(request.getRequestBody().readNBytes(MAX_BODY_SIZE), UTF_8);
-        if (!header(request, "Content-Type").startsWith("application/json") || !isMessage(body))
+        if (!Requests.header(request, "Content-Type").startsWith("application/json") || !isMessage(body))
             return Answer.empty(400);
         Journal.record("PushService.accept", withoutSecrets(ownHeaders(request).toString()), withoutSecrets(body));
         return Answer.text(200, "application/json", "{\"id\":\"" + UUID.randomUUID() + "\"}");
@@ -81,9 +81,5 @@ final class PushService implements Service {
             .sorted()
             .map(name -> name + ": " + String.join(", ", headers.get(name)))
             .toList();
-    }
-
-    private static String header(HttpExchange request, String name) {
-        return Objects.requireNonNullElse(request.getRequestHeaders().getFirst(name), "");
     }
 }

@@ -1,10 +1,7 @@
 package com.tulvex.revhavengearmill.server;
 
-import static java.nio.charset.StandardCharsets.UTF_8;
-
 import com.sun.net.httpserver.HttpExchange;
 import java.io.IOException;
-import java.net.URLDecoder;
 import java.nio.file.Files;
 import java.nio.file.Path;
 import java.time.Instant;
@@ -14,7 +11,6 @@ import java.util.Arrays;
 import java.util.HashMap;
 import java.util.List;
 import java.util.Map;
-import java.util.Objects;
 
 /**
  * The cloud storage: the S3 protocol with signed queries, at http://BUCKET.storage.localhost:PORT/KEY.
@@ -26,7 +22,7 @@ final class StorageService implements Service {
         Map.of("storage_data_bucket", "gamedata", "storage_save_bucket", "saves", "storage_crash_bucket", "crashes");
     private static final int PAGE_SIZE = 1000;
     private static final int MAX_OBJECT_SIZE = 16 << 20;
-    private static final DateTimeFormatter TIME_FORMAT =
+    static final DateTimeFormatter TIME_FORMAT =
         DateTimeFormatter.ofPattern("yyyy-MM-dd'T'HH:mm:ss.SSS'Z'").withZone(ZoneOffset.UTC);
 
     /** Ends a request with an error document. */
@@ -97,7 +93,7 @@ final class StorageService implements Service {
     private Answer perform(HttpExchange request) throws Refusal, IOException {
         String host = hostName(request);
         String bucketName = host.substring(0, host.length() - DOMAIN.length() - 1);
-        Map<String, String> query = parseQuery(request.getRequestURI().getRawQuery());
+        Map<String, String> query = Requests.query(request);
         checkSignature(request, bucketName, query);
         byte[] body = request.getRequestBody().readNBytes(MAX_OBJECT_SIZE + 1);
         if (body.length > MAX_OBJECT_SIZE)
@@ -130,9 +126,9 @@ final class StorageService implements Service {
         if (Long.parseLong(expires) < Instant.now().getEpochSecond())
             throw new Refusal(403, "AccessDenied", "Request has expired");
 
-        String signed =
-            String.join("\n", request.getRequestMethod(), header(request, "Content-MD5"),
-                        header(request, "Content-Type"), expires, "/" + bucket + request.getRequestURI().getRawPath());
+        String signed = String.join("\n", request.getRequestMethod(), Requests.header(request, "Content-MD5"),
+                                    Requests.header(request, "Content-Type"), expires,
+                                    "/" + bucket + request.getRequestURI().getRawPath());
         if (!keys.hasSigned(signed, query.get("Signature")))
             throw new Refusal(403, "SignatureDoesNotMatch", "The signature doesn't match the request.");
     }
@@ -177,21 +173,7 @@ final class StorageService implements Service {
         return "<" + name + ">" + text + "</" + name + ">";
     }
 
-    private static Map<String, String> parseQuery(String query) {
-        Map<String, String> items = new HashMap<>();
-        for (String item : Objects.toString(query, "").split("&")) {
-            String[] parts = item.split("=", 2);
-            if (parts.length == 2)
-                items.put(URLDecoder.decode(parts[0], UTF_8), URLDecoder.decode(parts[1], UTF_8));
-        }
-        return items;
-    }
-
     private static String hostName(HttpExchange request) {
-        return header(request, "Host").replaceFirst(":[0-9]*$", "");
-    }
-
-    private static String header(HttpExchange request, String name) {
-        return Objects.toString(request.getRequestHeaders().getFirst(name), "");
+        return Requests.header(request, "Host").replaceFirst(":[0-9]*$", "");
     }
 }

@@ -1,0 +1,35 @@
+#include "player/OffersBeingBought.h"
+
+#include "player/Player.h"
+#include "player/SaveFileNames.h"
+#include "storage/DiskDataManager.h"
+
+namespace {
+
+RHDict readAll() {
+    return DiskDataManager::loadDictionaryOrBackup(SaveFile::kOffersBeingBought);
+}
+
+} // namespace
+
+void OffersBeingBought::add(const std::string& productId, const std::string& offerId, const RHDict& offer) {
+    const RHDict purchase = RHDict::create();
+    purchase.setString("id", offerId);
+    purchase.setDictionary("offerData", offer);
+    const RHDict all = readAll();
+    all.setDictionary(productId, purchase);
+    Player::get()->saveDictionary(all, SaveFile::kOffersBeingBought);
+    DiskDataManager::waitForWrites();
+}
+
+RHDict OffersBeingBought::find(const std::string& productId) {
+    return readAll().getDictionary(productId);
+}
+
+void OffersBeingBought::remove(const std::string& productId) {
+    const RHDict all = readAll();
+    if (!all.hasObject(productId))
+        return;
+    all.removeKeys({productId});
+    Player::get()->saveDictionary(all, SaveFile::kOffersBeingBought);
+}

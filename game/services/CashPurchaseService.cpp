@@ -1,0 +1,236 @@
+#include "services/CashPurchaseService.h"
+
+#include "base/GxNumbers.h"
+#include "ext/GxForeach.h"
+#include "ext/GxThreadExecutor.h"
+#include "ext/GxUtils.h"
+#include "ext/RHArray.h"
+#include "ext/StringUtils.h"
+#include "graphics/GxSprite.h"
+#include "online/GameServices.h"
+#include "platform/PlatformInterface.h"
+#include "player/OffersBeingBought.h"
+#include "player/Player.h"
+#include "scene/GxView.h"
+#include "services/GameManager.h"
+#include "services/PurchaseSpinner.h"
+#include "services/QVBank.h"
+#include "store/ShopCardInterface.h"
+
+using tulvex::QVBank;
+using tulvex::QVTransaction;
+
+namespace {
+
+constexpr float kSecondsBetweenLooksAtTheDisk = 0.5f;
+constexpr float kSecondsUntilNextBalanceButton = 1;
+
+GxRect balanceButtonRect() {
+    constexpr float kDesignHeight = 768;
+    const float height = GxView::get()->getFrameSize().height;
+    const float side = std::trunc(std::max(50.0f, height * 100 / kDesignHeight));
+    return {{0, height - side - height * 20 / kDesignHeight}, {3 * side, side}};
+}
+
+} // namespace
+
+void PurchaseService::setActiveShopCardPurchase(ShopCardPurchaseInterface* card) {
+    if (card)
+        locker_.lock();
+    activeCard_ = card;
+    activeCardKeptAlive_ = gxObjectOf(card);
+}
+
+void PurchaseService::tellActiveCard(void (ShopCardPurchaseInterface::*outcome)()) {
+    const GxPointer<const GxObject> keptAlive = std::move(activeCardKeptAlive_);
+    if (ShopCardPurchaseInterface* card = std::exchange(activeCard_, nullptr))
+        (card->*outcome)();
+}
+
+CashPurchaseService::CashPurchaseService() {
+    CashPurchaseService::resetPurchaseService();
+    pending_.load();
+}
+
+CashPurchaseService::~CashPurchaseService() = default;
+
+// The store's items
+
+void CashPurchaseService::resetPurchaseService() {
+    itemBankFail_ = 0;
+    items_ = GxDictionary::create();
+}
+
+void CashPurchaseService::getAllItemFromBank() {
+    itemBankFail_ = 0;
+    game::BankInventory::getItems([this](bool success, game::Error* error, GxArray* items) {
+        gxLog("getItems return %d items (success %d)", RHArray(items).count(), success);
+        if (!success || !items) {
+            if (isCorrectObjectAddress(error))
+                gxLog("error description:%s", error->description().c_str());
+            itemBankFail_ = gxSaturatedInt(2.0 * std::max(itemBankFail_, 1));
+            return;
+        }
+        for (game::ItemData* item : GxForeach<game::ItemData>(items)) {
+            addItemToItemArray(item);
+            itemBankFail_ = 0;
+        }
+    });
+}
+
+void CashPurchaseService::addItemToItemArray(game::ItemData* item) {
+    if (!items_)
+        items_ = GxDictionary::create();
+    const std::string id = item->itemId();
+    gxLog("item id = %s", id.c_str());
+    items_->setObject(id, item);
+}
+
+game::ItemData* CashPurchaseService::getItemDataFromItemId(const std::string& itemId) const {
+    return RHDict(items_).getObject<game::ItemData>(itemId);
+}
+
+bool CashPurchaseService::isTransactionAvailable() const {
+    return PlatformInterface::isConnectedToNet() && RHDict(items_).count() > 0 &&
+           !QVBank::currencyExchangeRate().isNull();
+}
+
+// A purchase
+
+void CashPurchaseService::setActiveButtonSprite(GxSprite* sprite) {
+    activeButtonSprite_ = sprite;
+}
+
+void CashPurchaseService::queuePaymentsForObject(const std::string& itemId) {
+    gxLog("START PAYMENT LOGIC FOR ITEM: %s", itemId.c_str());
+    locker_.lock();
+    if (game::ItemData* item = getItemDataFromItemId(StringUtils::toLowerCase(itemId)))
+        debitItem(item);
+    else // Not at once: the caller has yet to show its spinner.
+        gxPerformTaskOnMainThread([this] { endPurchase(false, false, nullptr); });
+}
+
+void CashPurchaseService::debitItem(game::ItemData* item) {
+    QVBank::createTransaction(item, 1, "NULL", [this](bool success, QVTransaction* transaction) {
+        if (success)
+            validatePayment(transaction);
+        else
+            endPurchase(false, false, nullptr);
+    });
+}
+
+void CashPurchaseService::validatePayment(QVTransaction* transaction) {
+    takeCareOf(transaction->getTransactionId());
+    pending_.getOrAddUnpaid(transaction->getItemData()->itemId()).setTransactionId(transaction->getTransactionId());
+    pending_.save();
+    const auto onVerdict = [this, transaction = GxPointer(transaction)](QVBank::Verdict verdict) {
+        endPurchase(true, verdict == QVBank::Verdict::Valid, transaction);
+    };
+    QVBank::validateTransaction(transaction, onVerdict, /*checkReplay*/ true);
+}
+
+void CashPurchaseService::endPurchase(bool storeSuccess, bool serverSuccess, QVTransaction* transaction) {
+    if (serverSuccess) {
+        completePaymentForItemId(transaction->getItemData(), transaction);
+        transactionIsConfirmed();
+    } else {
+        gxLog("TRANSACTION WILL END");
+        cancelTransaction();
+    }
+    const RHDict properties = RHDict::create();
+    properties.setString("StoreSuccess", storeSuccess ? "true" : "false");
+    properties.setString("ServerSuccess", serverSuccess ? "true" : "false");
+    GameManager::get()->logGameEvent("Purchase End", properties);
+}
+
+void CashPurchaseService::completePaymentForItemId(game::ItemData* item, QVTransaction* transaction) {
+    gxLog("TRANSACTION WILL CONTINUE");
+    GameManager::get()->logPurchase(item->itemId(), item->price(), transaction);
+    unsaved_.push_back(transaction); // First, since the delivery ends with a save pass.
+    provideContentForItem(item);
+}
+
+void CashPurchaseService::provideContentForItem(game::ItemData* item) {
+    Player::get()->provideContent(item);
+}
+
+void CashPurchaseService::transactionIsConfirmed() {
+    tellActiveCard(&ShopCardPurchaseInterface::transactionIsConfirmed);
+    PurchaseSpinner::removeFrom(std::exchange(activeButtonSprite_, nullptr));
+    locker_.unlock();
+}
+
+void CashPurchaseService::cancelTransaction() {
+    locker_.unlock();
+    tellActiveCard(&ShopCardPurchaseInterface::cancelTransaction);
+    GxSprite* button = std::exchange(activeButtonSprite_, nullptr);
+    PurchaseSpinner::removeFrom(button);
+    PurchaseSpinner::say(button, "msg_shop_cash_transaction_cancelled");
+}
+
+// Closing it
+
+void CashPurchaseService::onPlayerSaved() {
+    if (unsaved_.empty())
+        return;
+    for (const GxPointer<QVTransaction>& transaction : std::exchange(unsaved_, {})) {
+        pending_.clearTransactionInSavePass(transaction->getTransactionId());
+        if (const std::string itemId = transaction->getItemData()->itemId(); pending_.getIndexByItemId(itemId) < 0)
+            OffersBeingBought::remove(itemId);
+        beingSaved_.push_back(transaction);
+    }
+    finishSavedPurchasesSoon();
+}
+
+void CashPurchaseService::finishSavedPurchasesSoon() {
+    GxThreadExecutor::get()->runOnMainThread([this] { finishSavedPurchases(); }, kSecondsBetweenLooksAtTheDisk);
+}
+
+void CashPurchaseService::finishSavedPurchases() {
+    if (beingSaved_.empty())
+        return;
+    // A pass goes in whole or not at all: when the record has left the disk, the goods are on it.
+    tulvex::PendingTransactionManager onDisk;
+    onDisk.load();
+    for (const GxPointer<QVTransaction>& transaction : std::exchange(beingSaved_, {})) {
+        if (onDisk.getIndexByTransactionId(transaction->getTransactionId()) < 0)
+            QVBank::finishTransaction(transaction);
+        else
+            beingSaved_.push_back(transaction);
+    }
+    if (beingSaved_.empty())
+        QVBank::retrieveUncompletedPurchases();
+    else
+        finishSavedPurchasesSoon();
+}
+
+// The balance button and the bank's dialog
+
+void CashPurchaseService::displayBalanceButton() {
+    if (!GameManager::get()->isLogin() || balanceButton_)
+        return;
+    game::SocialService::getBalanceButton(balanceButtonRect(), [this](game::Error* error, game::BalanceButton* button) {
+        if (!error) {
+            hideBalanceButton();
+            balanceButton_ = button;
+            button->setShown(true);
+        } else if (!balanceButton_) {
+            GxThreadExecutor::get()->runOnMainThread([this] { displayBalanceButton(); },
+                                                     kSecondsUntilNextBalanceButton);
+        }
+    });
+}
+
+void CashPurchaseService::hideBalanceButton() {
+    if (balanceButton_ && balanceButton_->isShown())
+        std::exchange(balanceButton_, nullptr)->setShown(false);
+}
+
+void CashPurchaseService::openBank() {
+    game::SocialService::openBankDialog([](bool success, game::Error* error) {
+        if (success)
+            gxLog("Bank Open success.");
+        else if (isCorrectObjectAddress(error))
+            gxLog("An error occured during opening bank: %s", error->description().c_str());
+    });
+}

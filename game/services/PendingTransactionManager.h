@@ -1,0 +1,64 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+class GxDictionary;
+
+namespace tulvex {
+
+/// A purchase that was begun and isn't delivered. It gets its transaction id when the store reports it paid.
+class PendingTransaction {
+public:
+    static constexpr const char* ITEM_ID_KEY = "itemId";
+    static constexpr const char* TRANSACTION_ID_KEY = "transactionId";
+
+    PendingTransaction() = default;
+    explicit PendingTransaction(GxDictionary* dictionary);
+
+    // Null when the record has none.
+    const std::string* getItemId() const { return find(ITEM_ID_KEY); }
+    const std::string* getTransactionId() const { return find(TRANSACTION_ID_KEY); }
+    void setItemId(const std::string& id) { entries_[ITEM_ID_KEY] = id; }
+    void setTransactionId(const std::string& id) { entries_[TRANSACTION_ID_KEY] = id; }
+    GxDictionary* getDataCopy() const;
+
+private:
+    const std::string* find(const char* key) const;
+
+    std::map<std::string, std::string> entries_;
+};
+
+/// The pending purchases, kept on disk so that a payment is matched with its goods after a crash.
+class PendingTransactionManager {
+public:
+    static constexpr const char* PENDING_TRANSACTIONS_FILENAME = "pendingTransactionItem.dat";
+
+    void load();
+    /// The file is on disk when this returns.
+    void save() const;
+
+    void addPendingTransaction(const PendingTransaction& record);
+    /// The item's record that has no transaction id yet. It is added, and saved, when there is none.
+    PendingTransaction& getOrAddUnpaid(const std::string& itemId);
+    void clearTransaction(const std::string& transactionId);
+    /// The same, but the file goes in with the open save pass.
+    void clearTransactionInSavePass(const std::string& transactionId);
+
+    bool hasPendingTransactions() const { return !records_.empty(); }
+    // The first that fits, or -1.
+    int getIndexByTransactionId(const std::string& id) const;
+    int getIndexByItemId(const std::string& id) const;
+    /// Throws std::out_of_range for any other index than these.
+    PendingTransaction& getTransactionByIndex(int index);
+
+private:
+    template <class Test>
+    int indexWhere(Test fits) const;
+    void write() const;
+
+    std::vector<PendingTransaction> records_;
+};
+
+} // namespace tulvex

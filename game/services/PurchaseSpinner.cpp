@@ -1,0 +1,43 @@
+#include "services/PurchaseSpinner.h"
+
+#include "actions/GxActions.h"
+#include "customers/CustomerManager.h"
+#include "ext/GxLocalize.h"
+#include "player/Player.h"
+#include "ui/Layout.h"
+
+namespace {
+
+constexpr int kSpinnerTag = 500;
+constexpr int kTextTag = 400;
+constexpr GxColor3B kGreen{0, 255, 0};
+
+} // namespace
+
+void PurchaseSpinner::addTo(GxSprite* sprite) {
+    if (!sprite)
+        return;
+    GxAction* turning = GxRepeatForever::create(GxRotateBy::create(0.2f, 15));
+    addSprite(sprite, "loadingCircle.png", centered()).z(10).tag(kSpinnerTag).scale(2).color(kGreen).run(turning);
+    const std::string text = GxLocalize("msg_event_upload_connecting");
+    if (GxNode* label = Player::get()->displayLoadingOnTopOfSprite(sprite, text, kGreen, 0.5f)) {
+        label->setPositionY(-10);
+        label->setScale(1);
+    }
+}
+
+void PurchaseSpinner::removeFrom(GxSprite* sprite) {
+    for (const int tag : {kSpinnerTag, kTextTag}) {
+        if (GxNode* child = sprite ? sprite->getChildByTag(tag) : nullptr)
+            child->removeFromParent();
+    }
+}
+
+void PurchaseSpinner::say(GxSprite* sprite, const char* textKey) {
+    GxSprite* bubble = sprite ? CustomerManager::get()->getBubbleContentForText(GxLocalize(textKey), sprite) : nullptr;
+    if (!bubble)
+        return;
+    bubble->setZOrder(100);
+    bubble->setPosition(bubble->getPosition() + GxPoint{0, 50});
+    bubble->setScale(1.5f);
+}

@@ -1,0 +1,139 @@
+package com.tulvex.revhavengearmill.server;
+
+import java.io.IOException;
+import java.util.List;
+import java.util.Map;
+import java.util.UUID;
+import org.json.JSONArray;
+import org.json.JSONException;
+import org.json.JSONObject;
+
+/** The players' profiles, their sessions, and their links to outside accounts. */
+final class Users implements Call.Handler {
+    static final String KIND = "users";
+
+    /** An outside account belongs to one profile at most, which holds its id in this field. */
+    private static final Map<String, String> LINK_FIELDS = Map.of("google", "googleId", "facebook", "facebookId");
+    private static final List<String> PLAIN_FIELDS = List.of("username", "pictureUrl", "deviceIds");
+    /** The store account's id would let anybody log in as its owner. */
+    private static final String[] PUBLIC_FIELDS = {"profileId", "username", "pictureUrl", "facebookId"};
+
+    private final Records records;
+    private final BackendKeys keys;
+
+    Users(Records records, BackendKeys keys) {
+        this.records = records;
+        this.keys = keys;
+    }
+
+    @Override
+    public Object answer(Call call) throws IOException, JSONException {
+        if (call.is("POST"))
+            return register(call.body());
+        if (call.is("POST", "session", "auto"))
+            return logIn(call.body().getJSONArray("domainsCredentials"));
+        if (call.is("POST", "*", "resetPassword")) // Passwords are derived from ids, so there is none to store.
+            return new JSONObject(profile(call.path().get(0)), new String[] {"profileId"});
+
+        String caller = call.requireLogin();
+        if (call.is("PUT", caller))
+            return update(profile(caller), call.body());
+        if (call.is("GET"))
+            return lookUp(call.query().getOrDefault("profileIds", "").split(","));
+        if (call.is("GET", "*"))
+            return new JSONObject(profile(call.path().get(0)), PUBLIC_FIELDS);
+        if (call.is("GET", "*", "links"))
+            return links(call.path().get(0), call.query());
+        if (call.is("DELETE", "links", "*", "*"))
+            return unlink(fieldOf(call.path().get(1)), call.path().get(2));
+        throw new Call.Refusal(403, "That is not allowed.");
+    }
+
+    private JSONObject register(JSONObject request) throws IOException, JSONException {
+        if (!keys.isPasswordOf(keys.registrationText(), request.optString("password")))
+            throw new Call.Refusal(401, "The password is wrong.");
+        return update(new JSONObject().put("profileId", UUID.randomUUID().toString()), request);
+    }
+
+    /** The first credential that is right, and names a profile, decides. */
+    private JSONObject logIn(JSONArray credentials) throws IOException, JSONException {
+        for (int i = 0; i < credentials.length(); i++) {
+            JSONObject credential = credentials.getJSONObject(i);
+            String domain = credential.getString("domain");
+            String id = credential.getString("identifier");
+            if (!keys.isPasswordOf(id, credential.getString("auth")))
+                continue;
+            JSONObject profile = domain.equals("profile")  ? records.get(KIND, id)
+                                 : domain.equals("google") ? linkedProfile(fieldOf(domain), id)
+                                                           : null;
+            if (profile != null)
+                return new JSONObject()
+                    .put("profile", profile)
+                    .put("token", keys.tokenFor(profile.getString("profileId")));
+        }
+        throw new Call.Refusal(401, "No profile has these credentials.");
+    }
+
+    private JSONObject update(JSONObject profile, JSONObject changes) throws IOException, JSONException {
+        for (String field : PLAIN_FIELDS)
+            profile.putOpt(field, changes.opt(field));
+        for (String field : LINK_FIELDS.values()) {
+            String id = changes.optString(field);
+            if (!id.isEmpty() && !id.equals(profile.optString(field))) {
+                unlink(field, id);
+                profile.put(field, id);
+            }
+        }
+        records.put(KIND, profile.getString("profileId"), profile);
+        return profile;
+    }
+
+    private JSONArray lookUp(String[] ids) throws IOException, JSONException {
+        JSONArray found = new JSONArray();
+        for (String id : ids) {
+            JSONObject profile = records.get(KIND, id);
+            if (profile != null)
+                found.put(new JSONObject(profile, PUBLIC_FIELDS));
+        }
+        return found;
+    }
+
+    private JSONObject links(String domain, Map<String, String> query) throws IOException, JSONException {
+        String field = fieldOf(domain);
+        JSONObject links = new JSONObject();
+        for (String id : query.getOrDefault(field + "s", "").split(",")) {
+            JSONObject profile = linkedProfile(field, id);
+            if (profile != null)
+                links.put(id, profile.getString("profileId"));
+        }
+        return links;
+    }
+
+    private JSONObject unlink(String field, String id) throws IOException, JSONException {
+        JSONObject profile = linkedProfile(field, id);
+        if (profile != null) {
+            profile.remove(field);
+            records.put(KIND, profile.getString("profileId"), profile);
+        }
+        return new JSONObject();
+    }
+
+    private JSONObject linkedProfile(String field, String id) throws IOException {
+        if (id.isEmpty())
+            return null;
+        return records.all(KIND).stream().filter(profile -> profile.optString(field).equals(id)).findAny().orElse(null);
+    }
+
+    private JSONObject profile(String id) throws IOException {
+        JSONObject profile = records.get(KIND, id);
+        if (profile == null)
+            throw Call.notFound();
+        return profile;
+    }
+
+    private static String fieldOf(String domain) {
+        if (!LINK_FIELDS.containsKey(domain))
+            throw Call.notFound();
+        return LINK_FIELDS.get(domain);
+    }
+}
