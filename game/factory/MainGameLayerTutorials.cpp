@@ -111,7 +111,12 @@ void MainGameLayer::openTutorial(const std::string& name) {
 }
 
 void MainGameLayer::displayTutorialFirstCar() {
-    GX_NOT_BUILT();
+    if (Player::get()->isTutorialFinished("firstCar") || CarLockManager::get()->getTotalNumberOfCarBuilt() != 0)
+        return;
+    GxDirector::get()->setNextDeltaTimeZero();
+    currentTutorial_ = TutorialMenu::create("firstCar", 0, this);
+    Player::get()->addPopupWindowDelayed(currentTutorial_, 0);
+    hideActionMenu();
 }
 
 void MainGameLayer::displayCarIsReadyToSaleTutorial() {

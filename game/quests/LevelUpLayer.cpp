@@ -1,8 +1,232 @@
 #include "quests/LevelUpLayer.h"
 
-#include "base/GxLog.h"
+#include "actions/GxActions.h"
+#include "addons/DeviceInfo.h"
+#include "audio/GxAudio.h"
+#include "base/GxRandom.h"
+#include "base/GxText.h"
+#include "brand/BrandManager.h"
+#include "customers/CustomerManager.h"
+#include "events/EventManager.h"
+#include "ext/GxAfter.h"
+#include "ext/GxLocalize.h"
+#include "ext/GxParticleEffects.h"
+#include "ext/RHArray.h"
+#include "factory/JumpingText.h"
+#include "factory/MainGameLayer.h"
+#include "platform/AdsService.h"
+#include "platform/PlatformInterface.h"
+#include "player/Player.h"
+#include "products/CarLockManager.h"
+#include "products/CarRenderer.h"
+#include "scene/GxDirector.h"
+#include "scene/GxScene.h"
+#include "services/GameManager.h"
+#include "social/SocialManager.h"
+#include "storage/DiskDataManager.h"
+#include "ui/Layout.h"
+
+namespace {
+
+constexpr int kTouchPriority = -150000;
+constexpr int kMostBalloons = 10;
+constexpr int kParadeLength = 9;
+constexpr float kPictureHeight = 384;
+constexpr float kCaptionFontSize = 8;
+constexpr int kFirstBuildingLevel = 5;
+constexpr int kRatingLevel = 7;
+constexpr float kSecondsUntilHint = 1;
+
+/// How much higher the picture is than the screen.
+float overhangOf(const GxNode* picture) {
+    return picture->getScaleX() * kPictureHeight - screenSize().height;
+}
+
+bool isStillToCome(const char* tutorial) {
+    return !Player::get()->isRunningTutorial() && !Player::get()->isTutorialFinished(tutorial);
+}
+
+bool needsASecondShop() {
+    const Player* player = Player::get();
+    return player->getCommercialShopLine()->count() == 1 &&
+           RHDict(player->getPendingConstructionData()).getInt("isBuilding") == 0 && !player->isRunningTutorial() &&
+           player->isTutorialFinished("carIsReadyToSale");
+}
+
+void queueHints(int level) {
+    const Player* player = Player::get();
+    MainGameLayer* factory = player->getMainGameLayer();
+    if (!factory)
+        return;
+    if (level >= kFirstBuildingLevel && needsASecondShop())
+        gxAfter(factory, kSecondsUntilHint, &MainGameLayer::tutorialDisplayFirstBuilding);
+    if (level >= kRatingLevel && isStillToCome("rate5Stars"))
+        gxAfter(factory, kSecondsUntilHint, &MainGameLayer::tutorialDisplayRateNow);
+    if (level >= player->getTwitterTutorial() && isStillToCome("followTwitter"))
+        gxAfter(factory, kSecondsUntilHint, &MainGameLayer::tutorialDisplayTwitter);
+    if (level == player->getLikeOnFacebookTutorial() && isStillToCome("likeOnFacebook"))
+        gxAfter(factory, kSecondsUntilHint, &MainGameLayer::tutorialDisplayLikeUsOnFacebook);
+}
+
+void addOffers(int level) {
+    constexpr const char* kReferralOffer = "promoteReferralCode";
+    const auto add = [](const char* name) { EventManager::get()->addCustomEventByName(name, EventManager::get()->getCustomOfferData()); };
+    if (level >= Player::get()->getPromoteReferralCodeTreshold() && isStillToCome(kReferralOffer)) {
+        add(kReferralOffer);
+        Player::get()->finishTutorial(kReferralOffer);
+    }
+    if (level == 44)
+        add("superDiscount2");
+    if (level == 66 || level == 90)
+        add("superDiscount3");
+    if (level % 10 == 0)
+        add("amazingProgress");
+}
+
+} // namespace
 
 GxScene* LevelUpLayer::scene() {
-    GX_NOT_BUILT();
-    return nullptr;
+    return GxScene::createWithChild(create());
+}
+
+LevelUpLayer* LevelUpLayer::create() {
+    return gxCreate<LevelUpLayer>();
+}
+
+LevelUpLayer::LevelUpLayer() : MenuScreen(kTouchPriority), balloons_(GxArray::create()), piles_(GxArray::create()) {}
+
+LevelUpLayer::~LevelUpLayer() {
+    if (Player* player = Player::get())
+        player->setCanShowLevelUp(true);
+    gxLog("~LevelUpLayer");
+}
+
+bool LevelUpLayer::init() {
+    const int level = Player::get()->getGeneralPlayerLevel();
+    const RHDict properties = RHDict::create();
+    properties.setInt("Level Reached", level);
+    GameManager::get()->logGameEvent("LEVEL_UP", properties);
+    GxAudio::get()->playMusic("victoryFXA.mp3");
+    Player::get()->setBackgroundMusicVolume(0.6f);
+    GxAudio::get()->playEffect("applause.mp3");
+
+    drawLevel();
+    displayButtons();
+    makeAngelCar();
+    drawTagLine();
+    balloonsToSpawn_ = std::min(kMostBalloons, 2 * level);
+    schedule(&LevelUpLayer::spawnABalloon, 0.1f);
+    loginListener_.beginListen("Event.SocialLoginComplete", [this] { displayButtons(); });
+    return true;
+}
+
+void LevelUpLayer::drawLevel() {
+    picture_ = addSprite(this, "levelUP.png", ofScreen(0.5f, 0.5f)).scale(DeviceInfo::isTabletDevice() ? 1.333f : 1).z(-2);
+    addAt(picture_, GxParticleExplosionStars::create(40), ofScreen(0.5f, 0.5f)).scale(3).z(30)->setBlendAdditive(true);
+
+    const std::string level = std::to_string(Player::get()->getGeneralPlayerLevel());
+    HDLabelTTF* number = addLabel(picture_, level, 40, ofParent(0.49f, 0.58f)).scale(1.5f).color({255, 127, 0}).shadow({3, -3}, 255).z(12);
+    Player::get()->makeRayOfLight2ForSprite(number)->setScale(0.5f);
+    for (GxAction* jolt : {static_cast<GxAction*>(GxScaleBy::create(0.2f, 1.5f)), static_cast<GxAction*>(GxRotateBy::create(0.2f, 10))})
+        number->runAction(GxSequence::create({jolt, jolt->reverse()}));
+    levelLabel_ = number;
+}
+
+void LevelUpLayer::drawTagLine() {
+    const RHDict table = DiskDataManager::createWithContentsOfEncryptedFile("LevelData.plist");
+    const RHArray lines = table.getLocalizedArray("tagLine");
+    if (lines.count() == 0)
+        return;
+    addColoredText(picture_, lines.getLocalizedStringAt(gxRandomBelow(lines.count()))->getText(), 10,
+                   ofParent(0.5f, 0) + GxPoint{0, overhangOf(picture_) / 4 + 71.7f}, screenSize().width * 0.8f + 4, {{255, 131, 0}});
+}
+
+void LevelUpLayer::makeAngelCar() {
+    const float left = -100;
+    const float right = screenSize().width + 100;
+    for (int row = 1; row <= kParadeLength; ++row) {
+        const int model = 1 + gxRandomBelow(CarLockManager::get()->getTotalNumberOfCar());
+        const int paint = 1 + gxRandomBelow(BrandManager::get()->getCountPaintColors());
+        GxSprite* avatar = CarRenderer::get()->renderAvatarOfCar(this, model, paint, false, false);
+        if (!avatar)
+            continue;
+        if (!avatar->getParent())
+            addChild(avatar);
+        const bool fliesLeft = row % 2 == 1;
+        const float y = screenSize().height - 40 * row;
+        avatar->setFlipX(fliesLeft);
+        avatar->setPosition({fliesLeft ? right : left, y});
+        avatar->runAction(GxMoveTo::create(1, {fliesLeft ? left : right, y}));
+    }
+}
+
+// The buttons
+
+void LevelUpLayer::displayButtons() {
+    discard(shareButton_);
+    discard(skipButton_);
+    // The green button at the right is the one that the player is meant to press.
+    const bool isLoggedIn = SocialManager::get()->isSessionValid();
+    const GxPoint rise{0, overhangOf(picture_) / 2};
+    const Place left = ofParent(0.35f, 0.08f) + rise;
+    const Place right = ofParent(0.65f, 0.08f) + rise;
+    shareButton_ = addButton(picture_, isLoggedIn ? "greenButtonFB.png" : "blueButtonFB.png", GxLocalize("btn_level_up_ok_and_share"), kCaptionFontSize, isLoggedIn ? right : left).attract();
+    skipButton_ = addButton(picture_, isLoggedIn ? "blueButton.png" : "greenButton.png", GxLocalize("btn_level_up_skip"), kCaptionFontSize, isLoggedIn ? left : right);
+    drawDonutsRewardForButton(shareButton_);
+    taps_.add(shareButton_, &LevelUpLayer::share).withoutPress();
+    taps_.add(skipButton_, &LevelUpLayer::exitMenu);
+}
+
+void LevelUpLayer::drawDonutsRewardForButton(GxSprite* button) {
+    if (GxNode* caption = button->getChildByTag(GxSpriteExt::kCaptionTag))
+        caption->setPosition(caption->getPosition() + GxPoint{10, 7});
+    Player* player = Player::get();
+    GxNode* bonus = addAt(button, player->getLabelForRessources("donuts", player->getFreeDonutsPerShare()), ofParent(0.6f, 0.4f)).z(10);
+    addColoredText(bonus, "+", 10, {-20, 4}, button->getContentSize().width, {kGxWhite, /*shadow*/ false});
+}
+
+void LevelUpLayer::share() {
+    if (!PlatformInterface::isConnectedToNet()) {
+        if (GxSprite* bubble = CustomerManager::get()->getBubbleContentForText(GxLocalize("lbl_hud_no_internet_bubble"), shareButton_)) {
+            bubble->setZOrder(100);
+            bubble->setPositionY(bubble->getPosition().y + 30);
+            bubble->setScale(1);
+        }
+        return;
+    }
+    SocialManager::get()->connect(false, [screen = GxWeakRef<LevelUpLayer>(this)](bool connected) {
+        if (connected && screen)
+            GxSpriteExt::validateButton(screen->shareButton_, screen, &LevelUpLayer::postOnFB);
+    });
+}
+
+void LevelUpLayer::postOnFB() {
+    if (closed_)
+        return;
+    const int donuts = Player::get()->getFreeDonutsPerShare();
+    SocialManager::get()->postLevelUp();
+    if (GxNode* text = JumpingText::createWithText(gxFormat("+ %i", donuts), "donutSymbol.png", shareButton_->getPosition())) {
+        text->setScale(0.7f);
+        picture_->addChild(text);
+    }
+    GxAudio::get()->playEffect("xpcollectsound.mp3");
+    Player::get()->addFreeDonuts(donuts);
+    exitMenu();
+}
+
+void LevelUpLayer::exitMenu() {
+    if (std::exchange(closed_, true))
+        return;
+    loginListener_.endListen();
+    setKeypadEnabled(false);
+    touchCapture_.release();
+
+    const int level = Player::get()->getGeneralPlayerLevel();
+    queueHints(level);
+    addOffers(level);
+    GxDirector::get()->popScene();
+    EventManager::get()->checkAllEventDrivenAction();
+    gatherAllRemainingRewards();
+    if (AdsService::get()->isShowInterstitialPackage(AdsService::kExtraPackage))
+        AdsService::get()->showInterstitial("LevelUpLayer");
 }

@@ -1,8 +1,61 @@
 #include "quests/TrophyNewAchievement.h"
 
-#include "base/GxLog.h"
+#include "actions/GxActions.h"
+#include "audio/GxAudio.h"
+#include "ext/GxCallLambda.h"
+#include "ext/GxLocalize.h"
+#include "player/Player.h"
+#include "ui/Layout.h"
+
+namespace {
+
+constexpr GxSize kBannerSize{60, 14};
+constexpr float kBannerScale = 2;
+constexpr float kSlideSeconds = 0.3f;
+constexpr float kStaySeconds = 3;
+
+GxWeakRef<TrophyNewAchievement> shownBanner;
+
+} // namespace
 
 TrophyNewAchievement* TrophyNewAchievement::create() {
-    GX_NOT_BUILT();
-    return nullptr;
+    return gxCreate<TrophyNewAchievement>();
+}
+
+bool TrophyNewAchievement::init() {
+    if (shownBanner && shownBanner->isRunning())
+        return true;
+    shownBanner = this;
+    touchCapture_.capture();
+
+    banner_ = addBand(this, kBannerSize, kGxWhite, ofScreen(0, 0.75f) - GxPoint{kBannerSize.width, 0}).scale(kBannerScale).opacity(210).shadow();
+    GxSpriteExt::makeSpriteBlink(banner_, {255, 255, 0}, kGxWhite, 10, 0.3f);
+    GxSprite* trophy = addSprite(banner_, "gcTrophy.png", {10, 7}).shadow();
+    addColoredText(banner_, GxLocalize("title_trophy_new_achievement"), 8, {40, 7}, 80, {{255, 127, 0}}).scale(0.5f);
+    GxSprite* ray = Player::get()->makeRayOfLight2ForSprite(trophy);
+    ray->setScale(0.5f);
+    Player::get()->addPopupWindow(this, 0);
+    ray->pauseSchedulerAndActions();
+
+    const GxPoint slide{kBannerSize.width * kBannerScale, 0};
+    const auto arrive = [ray] {
+        ray->resumeSchedulerAndActions();
+        GxAudio::get()->playEffect("retroSelectSound.mp3");
+    };
+    banner_->runAction(GxSequence::create({GxMoveBy::create(kSlideSeconds, slide), GxCallLambda::create(arrive), GxDelay::create(kStaySeconds),
+                                           GxMoveBy::create(kSlideSeconds, -slide), GxCallLambda::create([this] { eraseObject(); })}));
+    return true;
+}
+
+void TrophyNewAchievement::incrementAchievementNumber() {
+    Player::get()->makeNotificationSpriteForSprite(banner_, ++count_, /*animate*/ false);
+}
+
+void TrophyNewAchievement::eraseObject() {
+    touchCapture_.release();
+    removeFromParent();
+}
+
+bool TrophyNewAchievement::onTouchBegan(const GxTouch& touch) {
+    return isRunning() && GxSpriteExt::doStandardCheck(banner_, touch);
 }

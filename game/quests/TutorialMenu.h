@@ -25,6 +25,7 @@ public:
     // ---- Pages (TutorialMenu.cpp)
 
     void setData();
+    const std::string& getTutorialName() const { return tutorialName_; }
     int getTutorialIndex() const { return pageIndex_; }
     /// Also brings back whatever was hidden.
     void displayNextPage();

@@ -45,7 +45,6 @@ const PlayGift gifts[] = {
     {"donuts", [](int amount) { player().addPayingDonuts(amount); }},
     {"xp", [](int amount) { player().addXp(amount); }},
     {"cards", [](int amount) { player().addMysteryCard(amount); }},
-    {"tutorial", [](const std::string& name) { player().finishTutorial(name); }},
 };
 
 } // namespace
