@@ -1,5 +1,6 @@
 #include "quests/TutorialMenu.h"
 
+#include "actions/GxActions.h"
 #include "audio/GxAudio.h"
 #include "ext/GxAfter.h"
 #include "ext/GxThreadExecutor.h"
@@ -106,7 +107,10 @@ void TutorialMenu::exitMenu() {
     endRun();
     restoreHud();
     putInWaitUpdateMode();
-    PopupWindow::exitMenu();
+    if (getParent())
+        removeFromParent();
+    else
+        runAction(GxRemoveSelf::create()); // It is still on its way to the screen.
 }
 
 void TutorialMenu::endRun() {

@@ -9,6 +9,8 @@
 #include "quests/QuestManager.h"
 #include "quests/QuestMenu.h"
 #include "quests/TutorialMenu.h"
+#include "scene/GxDirector.h"
+#include "scene/GxScene.h"
 
 namespace {
 
@@ -48,7 +50,18 @@ void reachQuestLevel(int level) {
     quests().initCurrentQuestLevelSave();
 }
 
+int countPiles(const GxNode* node) {
+    const auto* sprite = dynamic_cast<const GxSprite*>(node);
+    const std::string picture = sprite ? sprite->getPictureName() : "";
+    int count = picture == "coinsChest.png" || picture == "coinsPile.png" || picture == "donutsBox.png" || picture == "donutsTower.png";
+    for (const GxNode* child : node->getChildren())
+        count += countPiles(child);
+    return count;
+}
+
 const PlayValue values[] = {
+    {"piles", [] { return countPiles(GxDirector::get()->getRunningScene()); }},
+    {"purse", [] { return player().getGeneralCoinValue() + player().getGeneralDonutValue(); }},
     {"tutorialRuns", [] { return player().isRunningTutorial(); }},
     {"tutorialPage", [] { return factoryTutorial() ? factoryTutorial()->getTutorialIndex() + 1 : 0; }},
     {"questRuns", [] { return quests().questIsActive(); }},

@@ -23,9 +23,14 @@ void GameFixture::launch() {
     (new AppDelegate())->applicationDidFinishLaunching();
 }
 
-void GameFixture::startFactory() {
+void GameFixture::startFactory(bool withTutorials) {
     if (!AppDelegate::get())
         launch();
+    if (!withTutorials) {
+        for (const char* name : {"firstCar", "carIsReadyToSale", "carOptions", "donuts"})
+            player().finishTutorial(name);
+        player().setCanShowLevelUp(false);
+    }
     ASSERT_TRUE(stepUntil([] { return player().getMainGameLayer() && factory().isRunning(); }));
 }
 

@@ -21,7 +21,8 @@ protected:
     /// Returns before the first frame.
     static void launch();
     /// Launches unless that has happened, and steps until the factory is the running scene.
-    static void startFactory();
+    /// Unless asked for, the factory's first tutorials count as finished and no level-up screen comes.
+    static void startFactory(bool withTutorials = false);
     /// Saves, forgets the game, and makes a new factory from the files, as a restore from the cloud does.
     static void reloadFactory();
     /// How many lines of Java's journal hold the text.
