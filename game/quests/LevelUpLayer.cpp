@@ -93,7 +93,7 @@ LevelUpLayer* LevelUpLayer::create() {
     return gxCreate<LevelUpLayer>();
 }
 
-LevelUpLayer::LevelUpLayer() : MenuScreen(kTouchPriority), balloons_(GxArray::create()), piles_(GxArray::create()) {}
+LevelUpLayer::LevelUpLayer() : MenuScreen(kTouchPriority) {}
 
 LevelUpLayer::~LevelUpLayer() {
     if (Player* player = Player::get())
@@ -126,7 +126,7 @@ void LevelUpLayer::drawLevel() {
 
     const std::string level = std::to_string(Player::get()->getGeneralPlayerLevel());
     HDLabelTTF* number = addLabel(picture_, level, 40, ofParent(0.49f, 0.58f)).scale(1.5f).color({255, 127, 0}).shadow({3, -3}, 255).z(12);
-    Player::get()->makeRayOfLight2ForSprite(number)->setScale(0.5f);
+    Placed(Player::get()->makeRayOfLight2ForSprite(number)).scale(0.5f).z(-2);
     for (GxAction* jolt : {static_cast<GxAction*>(GxScaleBy::create(0.2f, 1.5f)), static_cast<GxAction*>(GxRotateBy::create(0.2f, 10))})
         number->runAction(GxSequence::create({jolt, jolt->reverse()}));
     levelLabel_ = number;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/GxArray.h"
 #include "ext/NotificationListener.h"
 #include "ui/Window.h"
 
@@ -47,7 +48,8 @@ private:
     GxWeakRef<GxSprite> picture_; // Everything but the parade is its child.
     GxWeakRef<GxNode> levelLabel_;
     GxWeakRef<GxSprite> shareButton_, skipButton_;
-    GxPointer<GxArray> balloons_, piles_;
+    GxPointer<GxArray> balloons_ = GxArray::create();
+    GxPointer<GxArray> piles_ = GxArray::create();
     std::vector<GxWeakRef<JumpingIcon>> icons_; // What the popped balloons have left.
     int balloonsToSpawn_ = 0;
     GxPoint finger_;
