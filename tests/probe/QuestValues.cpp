@@ -12,6 +12,8 @@
 #include "scene/GxDirector.h"
 #include "scene/GxScene.h"
 
+#include <set>
+
 namespace {
 
 QuestManager& quests() {
@@ -50,17 +52,18 @@ void reachQuestLevel(int level) {
     quests().initCurrentQuestLevelSave();
 }
 
-int countPiles(const GxNode* node) {
+/// Also those beyond the screen's edges.
+int countSprites(const std::set<std::string>& pictures, const GxNode* node = GxDirector::get()->getRunningScene()) {
     const auto* sprite = dynamic_cast<const GxSprite*>(node);
-    const std::string picture = sprite ? sprite->getPictureName() : "";
-    int count = picture == "coinsChest.png" || picture == "coinsPile.png" || picture == "donutsBox.png" || picture == "donutsTower.png";
+    int count = sprite && pictures.count(sprite->getPictureName());
     for (const GxNode* child : node->getChildren())
-        count += countPiles(child);
+        count += countSprites(pictures, child);
     return count;
 }
 
 const PlayValue values[] = {
-    {"piles", [] { return countPiles(GxDirector::get()->getRunningScene()); }},
+    {"balloons", [] { return countSprites({"balloon.png"}); }},
+    {"piles", [] { return countSprites({"coinsChest.png", "coinsPile.png", "donutsBox.png", "donutsTower.png"}); }},
     {"purse", [] { return player().getGeneralCoinValue() + player().getGeneralDonutValue(); }},
     {"tutorialRuns", [] { return player().isRunningTutorial(); }},
     {"tutorialPage", [] { return factoryTutorial() ? factoryTutorial()->getTutorialIndex() + 1 : 0; }},
