@@ -70,7 +70,9 @@ void queueHints(int level) {
 
 void addOffers(int level) {
     constexpr const char* kReferralOffer = "promoteReferralCode";
-    const auto add = [](const char* name) { EventManager::get()->addCustomEventByName(name, EventManager::get()->getCustomOfferData()); };
+    const auto add = [](const char* name) {
+        EventManager::get()->addCustomEventByName(name, EventManager::get()->getCustomOfferData());
+    };
     if (level >= Player::get()->getPromoteReferralCodeTreshold() && isStillToCome(kReferralOffer)) {
         add(kReferralOffer);
         Player::get()->finishTutorial(kReferralOffer);
@@ -121,13 +123,19 @@ bool LevelUpLayer::init() {
 }
 
 void LevelUpLayer::drawLevel() {
-    picture_ = addSprite(this, "levelUP.png", ofScreen(0.5f, 0.5f)).scale(DeviceInfo::isTabletDevice() ? 1.333f : 1).z(-2);
+    picture_ =
+        addSprite(this, "levelUP.png", ofScreen(0.5f, 0.5f)).scale(DeviceInfo::isTabletDevice() ? 1.333f : 1).z(-2);
     addAt(picture_, GxParticleExplosionStars::create(40), ofScreen(0.5f, 0.5f)).scale(3).z(30)->setBlendAdditive(true);
 
     const std::string level = std::to_string(Player::get()->getGeneralPlayerLevel());
-    HDLabelTTF* number = addLabel(picture_, level, 40, ofParent(0.49f, 0.58f)).scale(1.5f).color({255, 127, 0}).shadow({3, -3}, 255).z(12);
+    HDLabelTTF* number = addLabel(picture_, level, 40, ofParent(0.49f, 0.58f))
+                             .scale(1.5f)
+                             .color({255, 127, 0})
+                             .shadow({3, -3}, 255)
+                             .z(12);
     Placed(Player::get()->makeRayOfLight2ForSprite(number)).scale(0.5f).z(-2);
-    for (GxAction* jolt : {static_cast<GxAction*>(GxScaleBy::create(0.2f, 1.5f)), static_cast<GxAction*>(GxRotateBy::create(0.2f, 10))})
+    for (GxAction* jolt :
+         {static_cast<GxAction*>(GxScaleBy::create(0.2f, 1.5f)), static_cast<GxAction*>(GxRotateBy::create(0.2f, 10))})
         number->runAction(GxSequence::create({jolt, jolt->reverse()}));
     levelLabel_ = number;
 }
@@ -138,7 +146,8 @@ void LevelUpLayer::drawTagLine() {
     if (lines.count() == 0)
         return;
     addColoredText(picture_, lines.getLocalizedStringAt(gxRandomBelow(lines.count()))->getText(), 10,
-                   ofParent(0.5f, 0) + GxPoint{0, overhangOf(picture_) / 4 + 71.7f}, screenSize().width * 0.8f + 4, {{255, 131, 0}});
+                   ofParent(0.5f, 0) + GxPoint{0, overhangOf(picture_) / 4 + 71.7f}, screenSize().width * 0.8f + 4,
+                   {{255, 131, 0}});
 }
 
 void LevelUpLayer::makeAngelCar() {
@@ -170,8 +179,11 @@ void LevelUpLayer::displayButtons() {
     const GxPoint rise{0, overhangOf(picture_) / 2};
     const Place left = ofParent(0.35f, 0.08f) + rise;
     const Place right = ofParent(0.65f, 0.08f) + rise;
-    shareButton_ = addButton(picture_, isLoggedIn ? "greenButtonFB.png" : "blueButtonFB.png", GxLocalize("btn_level_up_ok_and_share"), kCaptionFontSize, isLoggedIn ? right : left).attract();
-    skipButton_ = addButton(picture_, isLoggedIn ? "blueButton.png" : "greenButton.png", GxLocalize("btn_level_up_skip"), kCaptionFontSize, isLoggedIn ? left : right);
+    shareButton_ = addButton(picture_, isLoggedIn ? "greenButtonFB.png" : "blueButtonFB.png",
+                             GxLocalize("btn_level_up_ok_and_share"), kCaptionFontSize, isLoggedIn ? right : left)
+                       .attract();
+    skipButton_ = addButton(picture_, isLoggedIn ? "blueButton.png" : "greenButton.png",
+                            GxLocalize("btn_level_up_skip"), kCaptionFontSize, isLoggedIn ? left : right);
     drawDonutsRewardForButton(shareButton_);
     taps_.add(shareButton_, &LevelUpLayer::share).withoutPress();
     taps_.add(skipButton_, &LevelUpLayer::exitMenu);
@@ -181,13 +193,16 @@ void LevelUpLayer::drawDonutsRewardForButton(GxSprite* button) {
     if (GxNode* caption = button->getChildByTag(GxSpriteExt::kCaptionTag))
         caption->setPosition(caption->getPosition() + GxPoint{10, 7});
     Player* player = Player::get();
-    GxNode* bonus = addAt(button, player->getLabelForRessources("donuts", player->getFreeDonutsPerShare()), ofParent(0.6f, 0.4f)).z(10);
+    GxNode* bonus =
+        addAt(button, player->getLabelForRessources("donuts", player->getFreeDonutsPerShare()), ofParent(0.6f, 0.4f))
+            .z(10);
     addColoredText(bonus, "+", 10, {-20, 4}, button->getContentSize().width, {kGxWhite, /*shadow*/ false});
 }
 
 void LevelUpLayer::share() {
     if (!PlatformInterface::isConnectedToNet()) {
-        if (GxSprite* bubble = CustomerManager::get()->getBubbleContentForText(GxLocalize("lbl_hud_no_internet_bubble"), shareButton_)) {
+        if (GxSprite* bubble = CustomerManager::get()->getBubbleContentForText(GxLocalize("lbl_hud_no_internet_bubble"),
+                                                                               shareButton_)) {
             bubble->setZOrder(100);
             bubble->setPositionY(bubble->getPosition().y + 30);
             bubble->setScale(1);
@@ -205,7 +220,8 @@ void LevelUpLayer::postOnFB() {
         return;
     const int donuts = Player::get()->getFreeDonutsPerShare();
     SocialManager::get()->postLevelUp();
-    if (GxNode* text = JumpingText::createWithText(gxFormat("+ %i", donuts), "donutSymbol.png", shareButton_->getPosition())) {
+    if (GxNode* text =
+            JumpingText::createWithText(gxFormat("+ %i", donuts), "donutSymbol.png", shareButton_->getPosition())) {
         text->setScale(0.7f);
         picture_->addChild(text);
     }

@@ -21,7 +21,8 @@ enum PileKind { kCoins = 1, kDonuts = 2 };
 const struct {
     const char* picture;
     PileKind kind;
-} kPiles[] = {{"coinsChest.png", kCoins}, {"coinsPile.png", kCoins}, {"donutsBox.png", kDonuts}, {"donutsTower.png", kDonuts}};
+} kPiles[] = {
+    {"coinsChest.png", kCoins}, {"coinsPile.png", kCoins}, {"donutsBox.png", kDonuts}, {"donutsTower.png", kDonuts}};
 
 constexpr int kPileCount = 6;
 constexpr int kPileWithHint = 4;
@@ -54,7 +55,8 @@ void pay(const GxNode* pile, int amount) {
 }
 
 void addHint(GxSprite* pile) {
-    if (GxSprite* bubble = CustomerManager::get()->getBubbleContentForText(GxLocalize("msg_level_up_touch_coins"), pile)) {
+    if (GxSprite* bubble =
+            CustomerManager::get()->getBubbleContentForText(GxLocalize("msg_level_up_touch_coins"), pile)) {
         bubble->setScale(1.5f);
         bubble->setPositionY(bubble->getPosition().y + 40);
         bubble->setZOrder(1);
@@ -68,7 +70,8 @@ void LevelUpLayer::spawnABalloon() {
     balloons_->addObject(balloon);
     const GxPoint goal{balloon->getPosition().x + scatter(50), picture_->getContentSize().height + 50};
     balloon->runAction(GxSequence::create({GxMoveTo::create(gxRandomFraction() + 1.7f, goal),
-                                           GxCallLambda::create([this, balloon] { balloons_->removeObject(balloon); }), GxRemoveSelf::create()}));
+                                           GxCallLambda::create([this, balloon] { balloons_->removeObject(balloon); }),
+                                           GxRemoveSelf::create()}));
     if (--balloonsToSpawn_ <= 0) {
         unschedule(&LevelUpLayer::spawnABalloon);
         drawReward();
@@ -80,9 +83,13 @@ void LevelUpLayer::drawReward() {
     for (int index = 0; index < kPileCount; ++index) {
         const auto& look = kPiles[gxRandomBelow(std::size(kPiles))];
         const float x = 20 + scatter(10);
-        GxSprite* pile = addSprite(picture_, look.picture, ofParent(0.25f + index * 0.085f, 0.35f) + GxPoint{x, 30 * gxRandomFraction()}).scale(0).tag(look.kind);
+        GxSprite* pile = addSprite(picture_, look.picture,
+                                   ofParent(0.25f + index * 0.085f, 0.35f) + GxPoint{x, 30 * gxRandomFraction()})
+                             .scale(0)
+                             .tag(look.kind);
         pile->setZOrder(static_cast<int>(1000 - pile->getPosition().y));
-        pile->runAction(GxSequence::create({GxDelay::create(index * 0.1f), GxEase::elasticOut(GxScaleTo::create(0.5f, 1), 2)}));
+        pile->runAction(
+            GxSequence::create({GxDelay::create(index * 0.1f), GxEase::elasticOut(GxScaleTo::create(0.5f, 1), 2)}));
         GxSprite* stars = Player::get()->makeRotatingStarsForSprite(pile);
         stars->setScale(stars->getScale() * 0.7f);
         piles_->addObject(pile);
@@ -149,7 +156,8 @@ void LevelUpLayer::popBalloons(const GxTouch& touch) {
         if (!GxSpriteExt::doStandardCheck(balloon, touch))
             continue;
         const int kind = gxRandomFraction() > 0.5f ? JumpingIcon::kDonuts : JumpingIcon::kCoins;
-        if (JumpingIcon* icon = JumpingIcon::create(picture_, balloon->getPosition(), kind, gxRandomBelow(kBalloonValues))) {
+        if (JumpingIcon* icon =
+                JumpingIcon::create(picture_, balloon->getPosition(), kind, gxRandomBelow(kBalloonValues))) {
             icon->setScale(2);
             icons_.push_back(icon);
         }

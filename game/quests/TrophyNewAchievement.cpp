@@ -28,7 +28,10 @@ bool TrophyNewAchievement::init() {
     shownBanner = this;
     touchCapture_.capture();
 
-    banner_ = addBand(this, kBannerSize, kGxWhite, ofScreen(0, 0.75f) - GxPoint{kBannerSize.width, 0}).scale(kBannerScale).opacity(210).shadow();
+    banner_ = addBand(this, kBannerSize, kGxWhite, ofScreen(0, 0.75f) - GxPoint{kBannerSize.width, 0})
+                  .scale(kBannerScale)
+                  .opacity(210)
+                  .shadow();
     GxSpriteExt::makeSpriteBlink(banner_, {255, 255, 0}, kGxWhite, 10, 0.3f);
     GxSprite* trophy = addSprite(banner_, "gcTrophy.png", {10, 7}).shadow();
     addColoredText(banner_, GxLocalize("title_trophy_new_achievement"), 8, {40, 7}, 80, {{255, 127, 0}}).scale(0.5f);
@@ -42,8 +45,9 @@ bool TrophyNewAchievement::init() {
         ray->resumeSchedulerAndActions();
         GxAudio::get()->playEffect("retroSelectSound.mp3");
     };
-    banner_->runAction(GxSequence::create({GxMoveBy::create(kSlideSeconds, slide), GxCallLambda::create(arrive), GxDelay::create(kStaySeconds),
-                                           GxMoveBy::create(kSlideSeconds, -slide), GxCallLambda::create([this] { eraseObject(); })}));
+    banner_->runAction(GxSequence::create({GxMoveBy::create(kSlideSeconds, slide), GxCallLambda::create(arrive),
+                                           GxDelay::create(kStaySeconds), GxMoveBy::create(kSlideSeconds, -slide),
+                                           GxCallLambda::create([this] { eraseObject(); })}));
     return true;
 }
 

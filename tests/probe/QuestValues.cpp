@@ -63,7 +63,10 @@ int countSprites(const std::set<std::string>& pictures, const GxNode* node = GxD
 
 const PlayValue values[] = {
     {"balloons", [] { return countSprites({"balloon.png"}); }},
-    {"piles", [] { return countSprites({"coinsChest.png", "coinsPile.png", "donutsBox.png", "donutsTower.png"}); }},
+    {"piles",
+     [] {
+         return countSprites({"coinsChest.png", "coinsPile.png", "donutsBox.png", "donutsTower.png"});
+     }},
     {"purse", [] { return player().getGeneralCoinValue() + player().getGeneralDonutValue(); }},
     {"tutorialRuns", [] { return player().isRunningTutorial(); }},
     {"tutorialPage", [] { return factoryTutorial() ? factoryTutorial()->getTutorialIndex() + 1 : 0; }},

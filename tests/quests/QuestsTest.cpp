@@ -114,9 +114,11 @@ TEST_F(QuestsTest, EveryShippedQuestCanBeWon) {
         for (const Quest quest : GxForeach<GxDictionary>(level)) {
             std::set<OBJECTIVE_TYPE> gains;
             for (const QuestObjective& objective : quest.getObjectives()) {
-                const bool canAdvance = objective.getType() == OBJECTIVE_TYPE::ProductsOfModel
-                                            ? objective.getObjectIndex() <= int(CarLockManager::get()->getTotalNumberOfCar())
-                                            : objective.getType() >= OBJECTIVE_TYPE::CoinsEarned && gains.insert(objective.getType()).second;
+                const bool canAdvance =
+                    objective.getType() == OBJECTIVE_TYPE::ProductsOfModel
+                        ? objective.getObjectIndex() <= int(CarLockManager::get()->getTotalNumberOfCar())
+                        : objective.getType() >= OBJECTIVE_TYPE::CoinsEarned &&
+                              gains.insert(objective.getType()).second;
                 EXPECT_TRUE(canAdvance) << quest.getName();
             }
         }
@@ -144,11 +146,18 @@ TEST_F(QuestsTest, ObjectivesShowTheirValueWhereTheSentenceHasRoomForIt) {
         const char* type;
         const char* amount;
         const char* value;
-    } cases[] = {{"1", "3", "3 Compy"},      {"2", "7", "level 7"},           {"11", "5", "0/5 zombies"}, {"12", "1", "0/1 friend"},
-                 {"12", "3", "0/3 friends"}, {"19", "2", "0/2 online races"}, {"30", "9", ""}};
+    } cases[] = {{"1", "3", "3 Compy"},
+                 {"2", "7", "level 7"},
+                 {"11", "5", "0/5 zombies"},
+                 {"12", "1", "0/1 friend"},
+                 {"12", "3", "0/3 friends"},
+                 {"19", "2", "0/2 online races"},
+                 {"30", "9", ""}};
     for (const auto& [type, amount, value] : cases) {
-        const HDLabelTTF* sentence = quests().getStringForObjectiveDic(
-            record({{"ObjectiveType", type}, {"ObjectiveAmount", amount}, {"ObjectiveObjectIndex", "1"}, {"textObjective", "Get %s"}}));
+        const HDLabelTTF* sentence = quests().getStringForObjectiveDic(record({{"ObjectiveType", type},
+                                                                               {"ObjectiveAmount", amount},
+                                                                               {"ObjectiveObjectIndex", "1"},
+                                                                               {"textObjective", "Get %s"}}));
         const auto* inset = dynamic_cast<HDLabelTTF*>(sentence->getChildAt(1));
         EXPECT_EQ(inset->getString(), value);
         EXPECT_GT(inset->getPosition().x, 12);
