@@ -20,6 +20,7 @@
 
 namespace {
 
+constexpr int kRookie = 1;
 constexpr int kFramesUntilTheSkyIsFull = 400;
 
 /// A new game in a folder of its own, without Java.
@@ -55,12 +56,15 @@ private:
         std::filesystem::temp_directory_path() / ("dinoworks-bench-factory" + std::to_string(getpid()));
 };
 
+template <std::size_t workers>
 void runFactoryFrames(benchmark::State& state) {
     // So few pixels that the driver's own work, which can't be left out, hardly counts.
     const auto window = GxWindow::open(GxWindow::Kind::Offscreen, 48, 32);
     if (!window)
         return state.SkipWithError("No OpenGL ES 2 context");
     const RunningFactory factory;
+    while (Player::get()->getWorkerPool()->count() < workers)
+        Player::get()->getMainGameLayer()->addWorker(kRookie, false);
     GxDirector* director = GxDirector::get();
     for (int frame = 0; frame < kFramesUntilTheSkyIsFull; ++frame)
         director->stepFrame();
@@ -100,6 +104,8 @@ void checkEvents(benchmark::State& state) {
 }
 
 const Figure kEventCheck("the check of every second, with 100 events", checkEvents, std::chrono::milliseconds(1));
-const Figure kFactoryFrame("a frame of the factory", runFactoryFrames, std::chrono::milliseconds(2));
+const Figure kFactoryFrame("a frame of the factory", runFactoryFrames<3>, std::chrono::milliseconds(2));
+const Figure kCrowdedFrame("a frame with 50 workers, who may add 1 ms", runFactoryFrames<50>,
+                           std::chrono::milliseconds(3));
 
 } // namespace

@@ -20,5 +20,6 @@ public:
     GxDictionary* getAllGachaData() const;
     /// Null when there is none.
     Gacha* getGachaForName(const std::string& name) const;
+    Gacha* searchGachaForWorker(const std::string& workerName) const;
     void setGachaUse(const std::string& name);
 };

@@ -7,6 +7,11 @@ Gacha* GachaManager::getGachaForName(const std::string& name) const {
     return {};
 }
 
+Gacha* GachaManager::searchGachaForWorker(const std::string& workerName) const {
+    GX_NOT_BUILT();
+    return {};
+}
+
 void GachaManager::setGachaUse(const std::string& name) {
     GX_NOT_BUILT();
 }

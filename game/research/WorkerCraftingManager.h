@@ -4,6 +4,9 @@
 
 class HDLabelTTF;
 
+class RHDict;
+class Recipe;
+
 /// The recipes from which new workers are crafted.
 class WorkerCraftingManager : public ManagerInterface {
 public:
@@ -16,4 +19,6 @@ public:
     void setWorkerCraftingEnabled(bool enabled);
     int getNumberOfNotificationForCarftingMenu();
     void loadGameData();
+    /// The recipe that produces him; null when there is none.
+    Recipe* searchRecipeForWorkerData(const RHDict& worker) const;
 };

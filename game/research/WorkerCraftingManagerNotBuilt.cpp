@@ -10,3 +10,8 @@ HDLabelTTF* WorkerCraftingManager::getLabelForRarity(int rarity) const {
 void WorkerCraftingManager::loadGameData() {
     GX_NOT_BUILT();
 }
+
+Recipe* WorkerCraftingManager::searchRecipeForWorkerData(const RHDict& worker) const {
+    GX_NOT_BUILT();
+    return {};
+}

@@ -1,0 +1,125 @@
+#include "support/PlayerFixture.h"
+
+#include "ext/GxForeach.h"
+#include "ext/RHArray.h"
+#include "research/ResearchManager.h"
+#include "storage/DiskDataManager.h"
+
+namespace {
+
+constexpr const char* kCar = ResearchManager::kCarResearch;
+constexpr int kOiledRails = 0; // 60 seconds
+constexpr int kTeamwork = 1;
+
+class ResearchTest : public PlayerFixture {
+protected:
+    ResearchTest() { player().addXp(1); }
+
+    static ResearchManager& research() { return *ResearchManager::get(); }
+
+    static void complete(int index) {
+        research().startResearchCategory(kCar, index);
+        research().completeCurrentResearch();
+    }
+
+    static void restartAll(double secondsAway = 0) {
+        player().saveAfterExit();
+        ResearchManager::cleanupOnExit();
+        restart(secondsAway);
+    }
+
+    /// The shipped data with fewer levels of product research, and another price for the first item.
+    static void download(double version, std::size_t levels) {
+        const RHDict data = DiskDataManager::loadFromDiskOrResources("ResearchData.plist");
+        data.setDouble("version", version);
+        while (data.getArray(kCar)->count() > levels)
+            data.getArray(kCar)->removeLastObject();
+        RHArray(data.getArrayEx(kCar).getArrayAt(0)).getDictionaryExAt(0).setInt("priceInCoins", 7);
+        player().saveDictionary(data, "Extra_ResearchData.plist");
+        DiskDataManager::waitForWrites();
+        research().initData();
+    }
+
+    static int firstPrice() {
+        return RHArray(research().getAllCarResearchData()->at<GxArray>(0)).getDictionaryExAt(0).getInt("priceInCoins");
+    }
+};
+
+TEST_F(ResearchTest, EndsAfterItsTimeAlsoAcrossARestart) {
+    research().startResearchCategory(kCar, kOiledRails);
+    play(20);
+    restartAll(30);
+    play(9);
+    EXPECT_EQ(research().getStatusOfResearchOfCategory(kCar, kOiledRails), ResearchManager::kStarted);
+    EXPECT_EQ(research().getRobotTransferTime(), 3);
+    play(3);
+    EXPECT_FALSE(research().isResearchActive());
+    restartAll();
+    EXPECT_EQ(research().getStatusOfResearchOfCategory(kCar, kOiledRails), ResearchManager::kCompleted);
+    EXPECT_EQ(research().getRobotTransferTime(), 2);
+    EXPECT_EQ(research().getLevelIndexForString(kCar), 0);
+}
+
+TEST_F(ResearchTest, ALevelsLastItemOpensTheNextAndASecondCompletionGivesNothing) {
+    complete(kOiledRails);
+    complete(kTeamwork);
+    research().completeCurrentResearch();
+    EXPECT_EQ(research().getLevelIndexForString(kCar), 1);
+    EXPECT_EQ(research().getNumberOfTotalCompleteResearch(), 2);
+    EXPECT_TRUE(research().isTechnologyAcquired("maxWorkerPerCar", 3));
+    EXPECT_FALSE(research().isTechnologyAcquired("maxWorkerPerCar", 2));
+}
+
+TEST_F(ResearchTest, ATechnologyFromElsewhereIsSavedToo) {
+    player().saveAfterExit();
+    const RHDict upgrade = RHDict::create();
+    upgrade.setArray("searchConsequence",
+                     GxArray::create({record({{"researchTrigger", "maxExtraDonuts"}, {"triggerValue", "10"}}).data()}));
+    research().addResearchToTechTree(upgrade);
+    play(8);
+    ResearchManager::cleanupOnExit();
+    restart();
+    EXPECT_EQ(player().getMaxDonut(), 40);
+}
+
+TEST_F(ResearchTest, NewerDataTakeOverTheProgressThatIsNotSavedYet) {
+    complete(kTeamwork);
+    research().startResearchCategory(kCar, kOiledRails);
+    download(1.5, 4);
+    EXPECT_NE(firstPrice(), 7);
+    download(99, 4);
+    EXPECT_EQ(firstPrice(), 7);
+    EXPECT_EQ(research().getStatusOfResearchOfCategory(kCar, kTeamwork), ResearchManager::kCompleted);
+    play(62);
+    EXPECT_EQ(research().getLevelIndexForString(kCar), 1);
+}
+
+TEST_F(ResearchTest, ARunningResearchThatTheDataLackIsDropped) {
+    complete(kOiledRails);
+    complete(kTeamwork);
+    research().startResearchCategory(kCar, 0);
+    download(99, 1);
+    EXPECT_FALSE(research().isResearchActive());
+    EXPECT_EQ(research().getLevelIndexForString(kCar), 0);
+    EXPECT_EQ(research().getStatusOfResearchOfCategory(kCar, 0), ResearchManager::kCompleted);
+}
+
+TEST_F(ResearchTest, AllShippedResearchCanBeCompletedInOrder) {
+    player().finishTutorial("lab");
+    player().finishTutorial("research");
+    for (const char* category : {kCar, ResearchManager::kFactoryResearch, ResearchManager::kShopResearch}) {
+        for (const GxArray* level : GxForeach<GxArray>(RHDict(research().getAllResearchData()).getArray(category))) {
+            for (std::size_t index = 0; index < level->count(); ++index) {
+                EXPECT_EQ(research().getNotificationNumberForResearchMenu(), 1);
+                research().startResearchCategory(category, static_cast<int>(index));
+                EXPECT_EQ(research().getNotificationNumberForResearchMenu(), 0);
+                research().completeCurrentResearch();
+            }
+        }
+    }
+    EXPECT_EQ(research().getNumberOfTotalCompleteResearch(), research().getNumberOfTotalResearch());
+    EXPECT_EQ(research().getNotificationNumberForResearchMenu(), 0);
+    EXPECT_EQ(research().getMaxWorkerPerCar(), 3);
+}
+
+} // namespace
