@@ -174,8 +174,7 @@ void WorkerFigure::showFlame(const std::string& picture) {
         .anchor(0.5f, 0)
         .z(-1)
         .run(GxRepeat::create(GxSequence::create({GxScaleTo::create(0.1f, 1.2f), GxScaleTo::create(0.1f, 1)}), 3))
-        .run(GxSequence::create({GxDelay::create(0.5f), GxRemoveSelf::create()}))
-        ->setBlendFunc(kGxBlendAdditive);
+        .run(GxSequence::create({GxDelay::create(0.5f), GxRemoveSelf::create()}));
 }
 
 void WorkerFigure::lieDown() {

@@ -44,10 +44,8 @@ class WorkerTest : public GameFixture {
 protected:
     void SetUp() override {
         startFactory();
-        player().addXp(1);
+        player().addXp(1); // Or nothing is saved.
         player().setPopupOn(false);
-        for (const char* tutorial : {"donuts", "fuseWorker", "restRoom", "workerCrafting"})
-            player().finishTutorial(tutorial);
         stepSeconds(2.2);
     }
 
