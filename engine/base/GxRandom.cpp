@@ -26,6 +26,10 @@ float gxRandomFraction() {
     return static_cast<float>(gxRandom()) / 0x1p31f;
 }
 
+float gxRandomAround(float reach) {
+    return (2 * gxRandomFraction() - 1) * reach;
+}
+
 void gxSeedRandom(long seed) {
     if (!pinned)
         state = std::uint64_t{static_cast<std::uint32_t>(seed)} << 16 | kSeedSuffix;

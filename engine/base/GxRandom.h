@@ -12,6 +12,8 @@ std::uint32_t gxRandom();
 std::size_t gxRandomBelow(std::size_t count);
 /// `gxRandom() / 2^31` in single precision, which can round up to exactly 1.
 float gxRandomFraction();
+/// From `-reach` to `reach`.
+float gxRandomAround(float reach);
 
 void gxSeedRandom(long seed);
 /// Seeds, and makes later `gxSeedRandom` calls do nothing: for runs that must repeat.

@@ -50,4 +50,12 @@ public:
     void updateCurrentCampaignMiniWindow();
     void displayCampaignMainWindow();
     std::string getCampaignTitle() const;
+    /// From 0 at the running campaign's start to 1 at its end.
+    float getEventPercentageProgress();
+
+    // Loot tables (CampaignManagerLoot.cpp)
+    /// One of the entries, each by its "probability" in percent; null for the rest of the hundred.
+    GxDictionary* getRandomLootFromArray(GxArray* loots, int carIndex = 0);
+    /// Whether the list, such as "1,3,5", holds the index.
+    static bool isCarIndex(int carIndex, const std::string& list);
 };

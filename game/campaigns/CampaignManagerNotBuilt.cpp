@@ -51,3 +51,8 @@ std::string CampaignManager::getCampaignTitle() const {
     GX_NOT_BUILT();
     return {};
 }
+
+float CampaignManager::getEventPercentageProgress() {
+    GX_NOT_BUILT();
+    return {};
+}

@@ -147,25 +147,28 @@ private:
     bool enterStreet(GxDictionary* look, int shopIndex);
     void takePicture(GxSprite* picture);
     void standAtEntry();
-    void straightenLegs();
 
     RHDict getLane() const;
     /// A point of the lane's path of that name, on the street.
     GxPoint getLanePoint(const char* path, const char* point) const;
-    std::vector<Customer::Step> planWalk(const std::vector<GxPoint>& points, float timeFactor = 1) const;
+    std::vector<Step> planWalk(const std::vector<GxPoint>& points, float timeFactor = 1) const;
     void dropEverything();
     void chooseInShop();
     void chooseInParking();
     void lookForPartner();
     bool isFreeToTalk() const;
+    /// A buyer, a shot zombie and one who is leaving take up nothing else.
+    bool isSpokenFor() const { return dead_ || leaving_ || sender_; }
     bool isInFrontOfShop() const;
     void leaveCustomerLine();
 
-    void say(GxDictionary* words);
+    /// Null when there was nothing to say.
+    GxSprite* say(GxDictionary* words);
     void stopAndSayOneOf(GxArray* sayings);
 
     void getCaught();
     void fallApart();
+    void throwLeg(const Leg& leg, int leastJumps);
     bool dropQuestLoot();
 
     GxPointer<GxDictionary> localCustomerData_;
@@ -183,10 +186,10 @@ private:
 
     int currentActivity_ = kStroll;
     bool idle_ = false;
+    bool leaving_ = false;
     /// Whether the last parking that it judged had something to sell.
     bool pleased_ = true;
     GxWeakRef<GxObject> sender_;
-    GxWeakRef<GxSprite> bubble_;
     GxWeakRef<Customer> talkPartner_;
     float talkTimer_ = 0;
 

@@ -7,10 +7,10 @@
 #include <string>
 #include <vector>
 
+class RewardObjectInterface;
 class GxCallFunc;
 class GxSprite;
 class HDLabelTTF;
-class JumpingIcon;
 class OnlineEventWindow;
 
 /// The event engine: the events that the player has, with their rules, timers, variables and discounts, the clock of
@@ -38,11 +38,11 @@ public:
     GxNode* getAllLabelForConsequence(GxDictionary* consequence);
     HDLabelTTF* getLabelConsequence(const std::string& kind, bool positive);
 
-    // ---- Loot that jumps out of the scene. Null when nothing appears; without a parent it lands in the factory.
+    // ---- Loot (EventManagerLoot.cpp). Null when nothing appears; without a parent it lands in the factory.
 
-    JumpingIcon* makeLootAppear(const RHDict& loot, GxPoint point, GxNode* parent);
-    JumpingIcon* makeRandomLootsAppear(GxArray* loots, GxPoint point, GxNode* parent);
-    JumpingIcon* makeRandomLootsAppearForCar(GxArray* loots, GxPoint point, int carIndex, GxNode* parent);
+    RewardObjectInterface* makeLootAppear(const RHDict& loot, GxPoint point, GxNode* parent);
+    RewardObjectInterface* makeRandomLootsAppear(GxArray* loots, GxPoint point, GxNode* parent);
+    RewardObjectInterface* makeRandomLootsAppearForCar(GxArray* loots, GxPoint point, int carIndex, GxNode* parent);
 
     // ---- Mystery cards (EventManagerMysteryCards.cpp)
 

@@ -2,21 +2,6 @@
 
 #include "base/GxLog.h"
 
-JumpingIcon* EventManager::makeLootAppear(const RHDict& loot, GxPoint point, GxNode* parent) {
-    GX_NOT_BUILT();
-    return {};
-}
-
-JumpingIcon* EventManager::makeRandomLootsAppear(GxArray* loots, GxPoint point, GxNode* parent) {
-    GX_NOT_BUILT();
-    return {};
-}
-
-JumpingIcon* EventManager::makeRandomLootsAppearForCar(GxArray* loots, GxPoint point, int carIndex, GxNode* parent) {
-    GX_NOT_BUILT();
-    return {};
-}
-
 void EventManager::callDisplayOnlineEvent() {
     GX_NOT_BUILT();
 }

@@ -80,8 +80,10 @@ private:
 
     GxSprite* makePicture(bool silent);
     void appear(GxNode* parent, GxSprite* picture);
+    void showFrame(const char* name);
     bool canGather() const;
     void grantReward();
+    void openMessage();
     void flyAway();
     void showWhatWasWon();
 

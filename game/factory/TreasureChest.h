@@ -9,6 +9,7 @@
 
 #include <string>
 
+class finishNowLayer;
 class GxSprite;
 class HDLabelTTF;
 class Worker;
@@ -59,6 +60,7 @@ private:
     static constexpr int kTouchPriority = -5;
 
     void drawChest(const std::string& picture);
+    double getShareDone() const;
     void callWorkers();
     void offerSpeedUp();
     void drawProgressBar();
@@ -85,6 +87,6 @@ private:
     // The countdown and the bar are children of the chest's parent.
     GxWeakRef<HDLabelTTF> countdown_, pointsLabel_;
     GxWeakRef<GxSprite> bar_, barFill_, firstGear_, secondGear_, speedUpSign_;
-    GxWeakRef<GxNode> finishNowPopup_;
+    GxWeakRef<finishNowLayer> finishNowPopup_;
     TargetedTouchHandlerCapture touchCapture_{this, kTouchPriority, /*swallows*/ false};
 };

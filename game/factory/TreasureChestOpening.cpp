@@ -1,0 +1,90 @@
+#include "factory/TreasureChest.h"
+
+#include "actions/GxActions.h"
+#include "audio/GxAudio.h"
+#include "base/GxRandom.h"
+#include "base/GxText.h"
+#include "events/EventManager.h"
+#include "ext/GxParticleEffects.h"
+#include "player/Player.h"
+#include "services/GameManager.h"
+#include "store/finishNowLayer.h"
+#include "ui/Layout.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float kSecondsPerDrop = 0.25f;
+
+} // namespace
+
+bool TreasureChest::finish() {
+    if (std::exchange(finished_, true))
+        return false;
+    active_ = false;
+    unscheduleAllSelectors();
+    Player::get()->makeWorkerFinishWorkingOnId(this);
+    Player::get()->setShallSaveBrandData(true);
+    if (countdown_)
+        countdown_->removeFromParent();
+    if (bar_)
+        bar_->removeFromParent();
+    if (finishNowPopup_)
+        finishNowPopup_->exitMenu();
+    return true;
+}
+
+void TreasureChest::openSucceed() {
+    if (!finish())
+        return;
+    gxLog("CHEST OPEN SUCCEED");
+    Player::get()->makeRayOfLight2ForSprite(picture_);
+    Player::get()->makeRotatingStarsForSprite(picture_);
+    addAt(picture_, GxParticleExplosionStars::create(40), {0, 0}).scale(2);
+    GxSpriteExt::validateButton(picture_, this, nullptr);
+    startLootSequence();
+    GameManager::get()->logGameEvent("CHESTSUCCESS");
+}
+
+void TreasureChest::startLootSequence() {
+    const int drops = std::max(chestData_.getInt("nbOfItems"), 0);
+    if (drops > 0)
+        schedule(&TreasureChest::updateLootSequence, kSecondsPerDrop, drops - 1);
+    fadeAway(drops * kSecondsPerDrop);
+    GxAudio::get()->playEffect("frenchHorn.mp3");
+    for (GxObject* entry : *chestData_.getArray("guaranteedLoot")) {
+        if (auto* loot = dynamic_cast<GxDictionary*>(entry))
+            EventManager::get()->makeLootAppear(loot, getPosition() + GxPoint{gxRandomAround(50), 30}, nullptr);
+    }
+}
+
+void TreasureChest::updateLootSequence() {
+    const GxPoint place = getPosition() + GxPoint{gxRandomAround(100), 30 * gxRandomFraction()};
+    EventManager::get()->makeRandomLootsAppear(chestData_.getArray("chestLoot"), place, nullptr);
+}
+
+void TreasureChest::openFail() {
+    if (!finish())
+        return;
+    gxLog("open Fail");
+    fadeAway(0);
+    const RHDict failure = RHDict::create();
+    failure.setString("PERCENTAGE", gxFormat("FAILAT%i", static_cast<int>(10 * getShareDone())));
+    GameManager::get()->logGameEvent("CHESTFAIL", failure);
+}
+
+void TreasureChest::fadeAway(float delay) {
+    picture_->runAction(GxSequence::create(
+        {GxDelay::create(delay), GxFadeOut::create(1), GxCallFunc::create(this, &TreasureChest::eraseObject)}));
+}
+
+void TreasureChest::eraseObject() {
+    Player::get()->removeChest(this);
+    removeFromParent();
+}
+
+void TreasureChest::cleanup() {
+    touchCapture_.release();
+    RewardObjectInterface::cleanup();
+}

@@ -1,0 +1,185 @@
+#include "factory/TreasureChest.h"
+
+#include "actions/GxActions.h"
+#include "base/GxNumbers.h"
+#include "base/GxRandom.h"
+#include "base/GxText.h"
+#include "ext/GxForeach.h"
+#include "ext/GxLocalize.h"
+#include "ext/RHArray.h"
+#include "ext/StringUtils.h"
+#include "platform/PlatformInterface.h"
+#include "player/Player.h"
+#include "research/ResearchManager.h"
+#include "services/GameManager.h"
+#include "store/finishNowLayer.h"
+#include "ui/GuiInfo.h"
+#include "ui/Layout.h"
+#include "workers/Worker.h"
+
+#include <algorithm>
+#include <optional>
+
+namespace {
+
+constexpr int kUsualPointsPerCash = 200;
+constexpr int kSpeedUpBasePrice = 15;
+constexpr double kFramesPerSecond = 60;
+constexpr float kSecondsToComeOver = 4;
+constexpr GxColor3B kBlowColor{46, 119, 137};
+
+std::string describePoints(int points) {
+    return gxFormat("%i%s", points, GxLocalize("msg_working_point").c_str());
+}
+
+/// From a list of entries such as "chest:1.5".
+std::optional<double> findChestFactor(GxArray* talents) {
+    for (const GxString* talent : GxForeach<GxString>(talents)) {
+        const std::vector<std::string> fields = StringUtils::split(talent->getText(), ':');
+        if (fields.size() >= 2 && StringUtils::hasPrefix(fields[0], "chest"))
+            return StringUtils::parseDouble(fields[1]);
+    }
+    return std::nullopt;
+}
+
+double getChestFactor(const Worker& worker) {
+    const RHDict model = RHDict(worker.getWorkerData()).getDictionary("workerModelData");
+    const std::optional<double> strength = findChestFactor(model.getArray("strong"));
+    if (strength)
+        gxLog("CHEST BONUS");
+    return findChestFactor(model.getArray("weak")).value_or(strength.value_or(1));
+}
+
+} // namespace
+
+// Touches
+
+bool TreasureChest::onTouchBegan(const GxTouch& touch) {
+    return active_ &&
+           (GxSpriteExt::doStandardCheck(picture_, touch) || GxSpriteExt::doStandardCheck(speedUpSign_, touch));
+}
+
+void TreasureChest::onTouchEnded(const GxTouch& touch) {
+    if (!active_ || !GuiInfo::isOnGuiLevel(0))
+        return;
+    if (GxSpriteExt::doStandardCheck(picture_, touch))
+        callWorkers();
+    else if (GxSpriteExt::doStandardCheck(speedUpSign_, touch))
+        offerSpeedUp();
+}
+
+void TreasureChest::callWorkers() {
+    const int atWork = RHArray(Player::get()->getWorkerWorkingOnId(this)).count();
+    Player::get()->callSomeWorker(ResearchManager::get()->getMaxWorkerPerChest() - atWork, this, kSecondsToComeOver);
+    schedule(&TreasureChest::workOnTreasureChest);
+    displayProgressBar(static_cast<float>(chestData_.getInt("wp")));
+}
+
+// The bar
+
+void TreasureChest::displayProgressBar(float points) {
+    if (!bar_)
+        drawProgressBar();
+    const int shown = gxSaturatedInt(points != 0 ? points : requiredPoints_);
+    pointsLabel_->setString(describePoints(shown != 0 ? shown : 1));
+    speedUpSign_->setScale(0);
+}
+
+void TreasureChest::drawProgressBar() {
+    bar_ = addSprite(getParent(), "loadBarBack.png", getPosition() + GxPoint{0, -8}).z(1500);
+    barFill_ = addSprite(bar_, "loadBar.png", {0, 0}).anchor(0, 0).z(9);
+    firstGear_ = addSprite(bar_, "whiteGear.png", {0, 0}).scale(0.25f).z(10);
+    firstGear_->setPosition(firstGear_->getBoundingBox().size.center() + GxPoint{0, 2});
+    secondGear_ = addSprite(bar_, "whiteGear.png", firstGear_->getPosition() + GxPoint{5, 5})
+                      .scale(0.15f)
+                      .color({10, 200, 255})
+                      .z(10);
+    pointsLabel_ = addLabel(bar_, describePoints(100), 8, centered()).scale(0.5f).color({67, 89, 89}).z(10);
+
+    GxMoveBy* rise = GxMoveBy::create(0.5f, {0, 2});
+    speedUpSign_ = addSprite(bar_, "speedUpFrame1.png", {25, 80})
+                       .z(200)
+                       .run(GxRepeatForever::create(GxSequence::create({rise, rise->reverse()})));
+    if (Player::get()->useVertexZ())
+        speedUpSign_->setVertexZ(20);
+    GxSprite* ray = addSprite(picture_, "carRay.png", ofParent(0.5f, 0) + GxPoint{0, 10})
+                        .anchor(0.5f, 0)
+                        .scale(2)
+                        .opacity(200)
+                        .z(-1);
+    ray->setBlendFunc(kGxBlendAdditive);
+}
+
+// Work
+
+double TreasureChest::getShareDone() const {
+    return requiredPoints_ > 0 ? std::clamp(currentPoints_ / requiredPoints_, 0.0, 1.0) : 0;
+}
+
+void TreasureChest::workOnTreasureChest(float seconds) {
+    GxArray* workers = Player::get()->getWorkerWorkingOnId(this);
+    lastFrameGain_ = 0;
+    for (Worker* worker : GxForeach<Worker>(workers)) {
+        if (worker->getCurState() == Worker::getStateIsWorking())
+            lastFrameGain_ += seconds * worker->workOnCar(seconds);
+    }
+    currentPoints_ += lastFrameGain_;
+    chestData_.setDouble("currentWorkingPoint", currentPoints_);
+    if (lastFrameGain_ != 0) {
+        const double framesLeft = (requiredPoints_ - currentPoints_) / lastFrameGain_;
+        estimatedEnd_ = PlatformInterface::getCurrentTime() + framesLeft / kFramesPerSecond;
+        Player::get()->setShallSaveBrandData(true);
+    }
+
+    if (!workers->isEmpty())
+        speedUpSign_->setScale(0.5f);
+    firstGear_->setRotation(firstGear_->getRotation() + 15 * lastFrameGain_);
+    secondGear_->setRotation(secondGear_->getRotation() - 30 * lastFrameGain_);
+    const GxSize full = bar_->getContentSize();
+    barFill_->setTextureRect({0, 0, full.width * getShareDone(), full.height});
+
+    if (currentPoints_ >= requiredPoints_)
+        openSucceed();
+}
+
+void TreasureChest::displayMinusWorkingPoint(int points, Worker* worker) {
+    if (!worker)
+        return;
+    Player::get()->shakeSprite(picture_, 1, 2 * gxRandomFraction(), 0.1f);
+    const int shown = gxSaturatedInt(worker->getCurentWp() * getChestFactor(*worker) / 60);
+    worker->playHitSoundForWp(gxSaturatedInt(60.0 * shown), static_cast<float>(getShareDone()));
+
+    GxSprite* label = addLabel(worker->getWorkerSprite(), describePoints(shown), 8,
+                               ofParent(0.5f, 1) + GxPoint{gxRandomAround(2), -10})
+                          .color(kBlowColor)
+                          .run(GxMoveBy::create(0.9f, {0, 20}))
+                          .run(GxSequence::create({GxFadeOut::create(1.1f), GxRemoveSelf::create()}));
+    GxSpriteExt::makeSpriteBlink(label, kGxWhite, kBlowColor, 1, 0.15f);
+}
+
+// Paying instead
+
+void TreasureChest::offerSpeedUp() {
+    const int pointsPerCash = chestData_.getInt("wpPerCash");
+    const double missing = requiredPoints_ - currentPoints_;
+    const int price =
+        gxSaturatedSum(missing / (pointsPerCash > 0 ? pointsPerCash : kUsualPointsPerCash), kSpeedUpBasePrice);
+    // There is no estimate while the workers are on their way, and a popup whose time is up would close at once.
+    const double now = PlatformInterface::getCurrentTime();
+    finishNowPopup_ = finishNowLayer::create(GxCallFunc::create(this, &TreasureChest::speedUp),
+                                             GxCallFunc::create(this, &TreasureChest::skipTime),
+                                             estimatedEnd_ > now ? estimatedEnd_ : now + missing, price);
+    Player::get()->addPopupWindow(finishNowPopup_, 0);
+}
+
+void TreasureChest::speedUp() {
+    if (finished_)
+        return;
+    openSucceed();
+    GameManager::get()->logGameEvent("CHESTSPEEDUP");
+}
+
+void TreasureChest::skipTime() {
+    if (!finished_)
+        currentPoints_ += finishNowLayer::kSecondsPerVideo * kFramesPerSecond * lastFrameGain_;
+}
