@@ -526,10 +526,17 @@ TEST_F(Tuning, NewPeriodsReplaceTheTimers) {
     EXPECT_EQ(player().getGeneralFuelValue(), 5);
 }
 
-TEST_F(Tuning, ADownloadReplacesTheKeptValuesAndAFailedOneDoesNot) {
-    TestServer::start();
-    TestServer::put("gamedata/general/GameValue.plist",
-                    GxPropertyListSerialization::toXML(record({{"deathCost", "33"}}).data()));
+/// The server's folders are listed once, at the launch, so the file has to be there before.
+class PublishedTuning : public Tuning {
+public:
+    static void SetUpTestSuite() {
+        TestServer::start();
+        TestServer::put("gamedata/general/GameValue.plist",
+                        GxPropertyListSerialization::toXML(record({{"deathCost", "33"}}).data()));
+    }
+};
+
+TEST_F(PublishedTuning, ADownloadReplacesTheKeptValuesAndAFailedOneDoesNot) {
     player().loadAsynchronousGameValueFromServer();
     ASSERT_TRUE(stepUntil([] { return player().getDeathCost() == 33; }));
 

@@ -61,6 +61,7 @@ void PlayerFixture::launch() {
     DiskDataManager::createInstance();
     player().init();
     player().loadGameData();
+    player().setFrontRoomNode(GxNode::create()); // Restored shops need somewhere to stand.
 
     // What the factory scene does with the player when it is set up.
     if (player().saveFileExist()) {
