@@ -29,6 +29,7 @@
 namespace {
 
 constexpr int kTouchPriority = -150000;
+constexpr int kAbovePilesZ = 1000;
 constexpr int kMostBalloons = 10;
 constexpr int kParadeLength = 9;
 constexpr float kPictureHeight = 384;
@@ -184,6 +185,7 @@ void LevelUpLayer::displayButtons() {
                        .attract();
     skipButton_ = addButton(picture_, isLoggedIn ? "blueButton.png" : "greenButton.png",
                             GxLocalize("btn_level_up_skip"), kCaptionFontSize, isLoggedIn ? left : right);
+    shareButton_->setZOrder(kAbovePilesZ); // For the sake of its bubble.
     drawDonutsRewardForButton(shareButton_);
     taps_.add(shareButton_, &LevelUpLayer::share).withoutPress();
     taps_.add(skipButton_, &LevelUpLayer::exitMenu);

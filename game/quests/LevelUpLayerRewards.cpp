@@ -57,7 +57,7 @@ void pay(const GxNode* pile, int amount) {
 void addHint(GxSprite* pile) {
     if (GxSprite* bubble =
             CustomerManager::get()->getBubbleContentForText(GxLocalize("msg_level_up_touch_coins"), pile)) {
-        bubble->setScale(1.5f);
+        bubble->setScale(1); // Any larger, it would cover the level.
         bubble->setPositionY(bubble->getPosition().y + 40);
         bubble->setZOrder(1);
     }
