@@ -21,4 +21,7 @@ public:
     GxDictionary* drawPrize();
     void addTry();
     void addTry(GxArray* components);
+    int getPriceInCoins() const;
+    std::string getTitle() const;
+    std::string getCardGFX() const;
 };

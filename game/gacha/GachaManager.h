@@ -22,4 +22,6 @@ public:
     Gacha* getGachaForName(const std::string& name) const;
     Gacha* searchGachaForWorker(const std::string& workerName) const;
     void setGachaUse(const std::string& name);
+    bool canUseGacha(const std::string& name) const;
+    void useGacha(Gacha* machine);
 };

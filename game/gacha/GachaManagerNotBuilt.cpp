@@ -15,3 +15,12 @@ Gacha* GachaManager::searchGachaForWorker(const std::string& workerName) const {
 void GachaManager::setGachaUse(const std::string& name) {
     GX_NOT_BUILT();
 }
+
+bool GachaManager::canUseGacha(const std::string& name) const {
+    GX_NOT_BUILT();
+    return {};
+}
+
+void GachaManager::useGacha(Gacha* machine) {
+    GX_NOT_BUILT();
+}

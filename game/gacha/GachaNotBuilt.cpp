@@ -34,3 +34,18 @@ void Gacha::addTry() {
 void Gacha::addTry(GxArray* components) {
     GX_NOT_BUILT();
 }
+
+int Gacha::getPriceInCoins() const {
+    GX_NOT_BUILT();
+    return {};
+}
+
+std::string Gacha::getTitle() const {
+    GX_NOT_BUILT();
+    return {};
+}
+
+std::string Gacha::getCardGFX() const {
+    GX_NOT_BUILT();
+    return {};
+}

@@ -1,10 +1,26 @@
 #pragma once
 
-#include "store/ShopCard.h"
+#include "store/ShopCardPack.h"
 
-/// Gives donuts for a video.
-class ShopCardAds : public ShopCard {
+/// Fills up the donuts for a video. Its badge counts the videos left; without any, its button counts down to the next.
+class ShopCardAds : public ShopCardPack {
 public:
     static ShopCardAds* create(int number);
-    void setIsNeedThisCard();
+    bool init() override;
+
+    /// It then closes its popup after the video.
+    void setIsNeedThisCard() { isNeedThisCard_ = true; }
+    void update(float seconds) override;
+    /// Asks for the video. Always false.
+    bool hasBeenSelected(RHMenuInterface* menu) override;
+
+private:
+    void showCaption(const std::string& text, bool isAvailable);
+    void afterVideo();
+
+    GxWeakRef<HDLabelTTF> buttonLabel_;
+    GxWeakRef<RHMenuInterface> selectingMenu_;
+    int videosShown_ = -1;
+    bool hasBeenClicked_ = false;
+    bool isNeedThisCard_ = false;
 };

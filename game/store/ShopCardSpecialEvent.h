@@ -2,8 +2,13 @@
 
 #include "store/ShopCard.h"
 
-/// The card for what only a special event gives.
+/// Tells that a wanted worker comes only from special events. A tap does nothing.
 class ShopCardSpecialEvent : public ShopCard {
 public:
     static ShopCardSpecialEvent* create();
+    bool init() override;
+
+    bool isItemLocked() const override { return true; }
+    void displayConfirmationButtonWithSender(GxNode*, GxMethod<GxObject*>) override {}
+    bool hasBeenSelected(RHMenuInterface*) override { return true; }
 };

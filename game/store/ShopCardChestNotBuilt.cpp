@@ -1,8 +1,0 @@
-#include "store/ShopCardChest.h"
-
-#include "base/GxLog.h"
-
-ShopCardChest* ShopCardChest::create(int chestNumber) {
-    GX_NOT_BUILT();
-    return {};
-}

@@ -1,0 +1,10 @@
+#include "store/ShopCardSpecialEvent.h"
+
+ShopCardSpecialEvent* ShopCardSpecialEvent::create() {
+    return gxCreate<ShopCardSpecialEvent>();
+}
+
+bool ShopCardSpecialEvent::init() {
+    addFrame("specialEventCard.png");
+    return true;
+}

@@ -1,8 +1,0 @@
-#include "store/ShopCardSpecialEvent.h"
-
-#include "base/GxLog.h"
-
-ShopCardSpecialEvent* ShopCardSpecialEvent::create() {
-    GX_NOT_BUILT();
-    return {};
-}
