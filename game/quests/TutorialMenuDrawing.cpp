@@ -180,8 +180,10 @@ void TutorialMenu::displayStepTitle() {
 }
 
 void TutorialMenu::displayBubble() {
-    if (HUDLayer* hud = factoryHud(); hud && !page_.getString("viewAlert").empty())
+    if (HUDLayer* hud = factoryHud(); hud && !page_.getString("viewAlert").empty()) {
+        hud->checkAlert(); // It leads only to alerts that it has shown.
         hud->viewAlert(page_.getInt("viewAlert"));
+    }
 
     discard(bubble_);
     bubble_ = addSprite(speaker_, "longBubble2.png", {50, 27}).scale(0.5f).z(-1);
