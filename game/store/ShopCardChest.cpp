@@ -42,7 +42,8 @@ GxSprite* ShopCardChest::makePicture() const {
 }
 
 bool ShopCardChest::hasBeenSelected(RHMenuInterface* menu) {
-    if (hasBeenClicked_ || packData_.isNull() || !price_.buy("buy chest", gxFormat("Chest:%d", packIndex_), [this] { placeChest(); }))
+    if (hasBeenClicked_ || packData_.isNull() ||
+        !price_.buy("buy chest", gxFormat("Chest:%d", packIndex_), [this] { placeChest(); }))
         return false;
     press(buyButton_);
     GameManager::get()->logGameEvent(gxFormat("CHEST_%i_BOUGHT", packIndex_));

@@ -26,7 +26,9 @@ bool ShopCardGacha::init(Gacha* machine) {
     if (!face)
         return false;
     setFrame(face, 2 * getScaleFactor(), /*zOrder*/ 1);
-    HDLabelTTF* title = GxLabelTTFUtil::createUpscaled(machine->getTitle(), {size_.width - 20, 30}, GxTextAlignment::Center, GxVerticalTextAlignment::Center, 4, /*upscale*/ 2);
+    HDLabelTTF* title =
+        GxLabelTTFUtil::createUpscaled(machine->getTitle(), {size_.width - 20, 30}, GxTextAlignment::Center,
+                                       GxVerticalTextAlignment::Center, 4, /*upscale*/ 2);
     addAt(face, title, ofParent(0.5f, 1) + GxPoint{0, -9}).shadow({0.5f, -0.5f});
     addAt(this, GxParticleSparkles::create(), {40, 20}).scale(4).z(10)->setBlendAdditive(true);
     displayBuyNowButton();
@@ -42,7 +44,8 @@ void ShopCardGacha::onEnter() {
 
 void ShopCardGacha::setDiscount(float fraction) {
     discount_ = fraction;
-    Placed(Player::get()->makeDiscountCircleForSprite(cardSprite_, gxSaturatedInt(fraction * -100), "right")).scale(0.3f);
+    Placed(Player::get()->makeDiscountCircleForSprite(cardSprite_, gxSaturatedInt(fraction * -100), "right"))
+        .scale(0.3f);
     displayBuyNowButton();
 }
 
@@ -64,7 +67,8 @@ void ShopCardGacha::displayBuyNowButton() {
     discard(buyButton_);
     if (!directGachaOpen_) {
         buyButton_ = addSprite(cardSprite_, "greenButtonSmall.png", place);
-        addAt(buyButton_, GxLabelTTFUtil::createUpscaled(GxLocalize("btn_item_card_get_now"), 4, /*upscale*/ 2), centered());
+        addAt(buyButton_, GxLabelTTFUtil::createUpscaled(GxLocalize("btn_item_card_get_now"), 4, /*upscale*/ 2),
+              centered());
         return;
     }
     if (price_.isFree())

@@ -14,7 +14,8 @@ bool mayEnterDungeons() {
 }
 
 bool hasReached(int world) {
-    return world == 1 || Player::get()->mustBeGroups(gxFormat("eventVariable:dungeonMenu:accessDungeonW%i:equ1", world));
+    return world == 1 ||
+           Player::get()->mustBeGroups(gxFormat("eventVariable:dungeonMenu:accessDungeonW%i:equ1", world));
 }
 
 } // namespace
@@ -39,7 +40,8 @@ bool ShopCardWorld::init(int worldIndex) {
 
 void ShopCardWorld::displayConfirmationButtonWithSender(GxNode* sender, GxMethod<GxObject*> selector) {
     if (!locked_)
-        ConfirmationButton::create(buyButton_, this, sender, selector, [button = buyButton_] { Placed(button.data()).visible(false); });
+        ConfirmationButton::create(buyButton_, this, sender, selector,
+                                   [button = buyButton_] { Placed(button.data()).visible(false); });
     else if (mayEnterDungeons())
         EventManager::get()->displayCustomOffer("dungeonMenu");
 }
