@@ -35,7 +35,7 @@ void showReward(GxSprite* button, const VideoReward& reward) {
     StringUtils::replace(text, "\\n", "\n");
     button->setOpacity(255);
     button->setColor(kGxWhite);
-    addColoredText(button, text, 16, ofParent(reward.textAcross, 0.3f), button->getContentSize().width, kLeftAligned);
+    addColoredText(button, text, 11, ofParent(reward.textAcross, 0.3f), button->getContentSize().width, kLeftAligned);
 }
 
 void showCountdown(GxSprite* button) {

@@ -124,12 +124,13 @@ HDLabelTTF* ShopCardCar::writeOnBuyButton(const std::string& text) {
 }
 
 void ShopCardCar::addLockedFace(int entryIndex) {
+    const float innerWidth = size_.width - 16;
     cardSprite_->setColor({190, 190, 190});
     cardSprite_->setOpacity(150);
     buyButton_->setOpacity(0);
     buyButton_->removeAllChildren();
     addLabel(cardSprite_, GxLocalize("msg_locked"), 16, ofParent(0.5f, 0.86f) + GxPoint{0, 2})
-        .shrinkToWidth(size_.width - 16)
+        .shrinkToWidth(innerWidth)
         .color(kTitleColor)
         .opacity(200);
     if (carIcon_) {
@@ -139,7 +140,7 @@ void ShopCardCar::addLockedFace(int entryIndex) {
     }
 
     const float progress = CarLockManager::get()->getCurrentCompletitionPercentage(entryIndex);
-    GxSprite* track = addSprite(cardSprite_, "loadBarBack.png", ofParent(0.5f, 0.13f)).scale(2);
+    GxSprite* track = addSprite(cardSprite_, "loadBarBack.png", ofParent(0.5f, 0.13f)).scale(2).shrinkToWidth(innerWidth);
     GxSprite* fill = addSprite(track, "loadBar.png", {0, 0}).anchor(0, 0);
     const GxSize full = fill->getContentSize();
     fill->setTextureRect({0, 0, full.width * std::clamp(gxSaturatedInt(progress), 0, 100) / 100, full.height});

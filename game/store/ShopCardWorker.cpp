@@ -24,6 +24,8 @@ namespace {
 
 constexpr int kModelOfOffers = 1;
 constexpr int kFriendsToHire = 2;
+/// As large as fits between the title and the button.
+constexpr float kWorkerScale = 1.7f;
 
 // The parts of a worker's picture
 constexpr int kLeftArmTag = 11;
@@ -75,8 +77,7 @@ bool ShopCardWorker::init(int modelIndex, GxDictionary* data) {
     addTitle();
     addWorker();
     addPrice();
-    addOwnedCounter();
-    addRarity();
+    addFootnotes();
     turnIn();
     return true;
 }
@@ -150,7 +151,7 @@ void ShopCardWorker::addWorker() {
     GxSprite* worker = drawWorker(cardData_);
     if (!worker)
         return;
-    const float scale = 2 * worker->getScale();
+    const float scale = kWorkerScale * worker->getScale();
     addAt(cardSprite_, worker, ofParent(0.5f, 0.48f) + GxPoint{0, 16}).scale(scale).z(4);
     const GxPointer<GxNode> hammer = takeHammer(worker);
     addAt(cardSprite_, hammer.data(), ofParent(0.95f, 0.38f)).anchor(1, 0).scale(scale).z(2);
@@ -184,17 +185,18 @@ void ShopCardWorker::addPrice() {
     strikeOutOldPrice(label);
 }
 
-void ShopCardWorker::addOwnedCounter() {
-    if (numberOfPriceSteps_ > 1) {
+/// How many the player has, and how rare they are. When both are told, they stand side by side.
+void ShopCardWorker::addFootnotes() {
+    const std::string race = cardData_.getString("Name");
+    const bool hasCounter = numberOfPriceSteps_ > 1;
+    HDLabelTTF* rarity = race != "Human" && race != "Red"
+                             ? WorkerCraftingManager::get()->getLabelForRarity(cardData_.getInt("rarity"))
+                             : nullptr;
+    const bool hasBoth = hasCounter && rarity;
+    addAt(cardSprite_, rarity, ofParent(hasBoth ? 0.65f : 0.5f, 0) + GxPoint{0, -8});
+    if (hasCounter) {
         const std::string owned = gxFormat("%i/%i", ownedOfModel_, numberOfPriceSteps_);
-        addLabel(cardSprite_, owned, 12, ofParent(0.5f, -0.07f)).color({200, 200, 200}).opacity(200);
-    }
-}
-
-void ShopCardWorker::addRarity() {
-    if (const std::string race = cardData_.getString("Name"); race != "Human" && race != "Red") {
-        HDLabelTTF* rarity = WorkerCraftingManager::get()->getLabelForRarity(cardData_.getInt("rarity"));
-        addAt(cardSprite_, rarity, {size_.width / 2, -8});
+        addLabel(cardSprite_, owned, 12, ofParent(hasBoth ? 0.17f : 0.5f, -0.07f)).color({200, 200, 200}).opacity(200);
     }
 }
 

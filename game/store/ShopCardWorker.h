@@ -30,8 +30,7 @@ private:
     void addTitle();
     void addWorker();
     void addPrice();
-    void addOwnedCounter();
-    void addRarity();
+    void addFootnotes();
 
     bool pay();
     void hire();
