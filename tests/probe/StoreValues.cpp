@@ -62,6 +62,7 @@ const PlayValue values[] = {
 const PlayGift gifts[] = {
     {"store", [](int category) { player().openShopOnCategory(category); }},
     {"storeTab", [](int category) { store().setActiveCategory(category); }},
+    {"purse", [](int coins) { player().setGeneralCoinValue(coins); }},
     {"wait", PlayGift::Giver(offerToFinishWait)},
     {"shortage", PlayGift::Giver(showShortage)},
 };
