@@ -164,7 +164,7 @@ void CarShopLayer::setActiveCategory(int category) {
 void CarShopLayer::onTabChanged(int tab) {
     activeCategory_ = tab;
     gxLog("CarShopLayer: selected category #%d, now should display it.", tab);
-    removeRewardedButton();
+    discard(rewardedButton_);
     stopActionByTag(kPendingLoadTag);
     gxAfter(this, kSecondsUntilLoad, &CarShopLayer::callLoadNewCategory)->setTag(kPendingLoadTag);
 }
@@ -173,7 +173,7 @@ void CarShopLayer::callLoadNewCategoryForced() {
     if (!getParent())
         return;
     if (getShownCategory() != kMysteryCardsCategory)
-        removeCollectAllButton();
+        discard(collectAllButton_);
     rowNode_->clear();
     displayCardForCategory(activeCategory_);
     GxAudio::get()->playEffect("click.mp3");

@@ -130,7 +130,6 @@ private:
     void queueWorkers();
     void queueGachaMachines();
     void addCollectAllButton(const std::string& captionKey);
-    void removeCollectAllButton();
 
     void loadNextCard();
     void updateCardIndexOnScreen();
@@ -140,7 +139,6 @@ private:
 
     void addBottomStrip();
     void createRewardedButton();
-    void removeRewardedButton();
     void putOnStrip(GxNode* node, float x, int zOrder);
 
     GxWeakRef<GxNode> mainNode_;

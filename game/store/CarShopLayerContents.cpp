@@ -285,14 +285,9 @@ void CarShopLayer::queueGachaMachines() {
 }
 
 void CarShopLayer::addCollectAllButton(const std::string& captionKey) {
-    removeCollectAllButton();
+    discard(collectAllButton_);
     const Place place = ofParent(1, 0.12f) + GxPoint{-5, 0};
     collectAllButton_ =
         addButton(this, "whiteButton.png", GxLocalize(captionKey), 8, place).anchor(1, 1).color({209, 74, 201}).z(1000);
     addSprite(collectAllButton_, "rpgHand.png", ofParent(0, 0.5f) + GxPoint{-10, 0}).attract();
-}
-
-void CarShopLayer::removeCollectAllButton() {
-    if (GxSprite* button = std::exchange(collectAllButton_, nullptr))
-        button->removeFromParent();
 }

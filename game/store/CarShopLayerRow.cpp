@@ -156,7 +156,7 @@ void CarShopLayer::updateShopCard(int) {
 
 void CarShopLayer::collectAllMysteryCard() {
     EventManager::get()->collectAllMysteryCard();
-    removeCollectAllButton();
+    discard(collectAllButton_);
     callLoadNewCategory();
 }
 

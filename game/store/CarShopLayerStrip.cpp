@@ -70,11 +70,6 @@ void CarShopLayer::createRewardedButton() {
     putOnStrip(rewardedButton_, 0.25f * rewardedButton_->getContentSize().width + 5, 1000);
 }
 
-void CarShopLayer::removeRewardedButton() {
-    if (GxSprite* button = std::exchange(rewardedButton_, nullptr))
-        button->removeFromParent();
-}
-
 void CarShopLayer::updateRewardedButton() {
     Player& player = *Player::get();
     if (!rewardedButton_)
@@ -97,8 +92,7 @@ void CarShopLayer::updateRewardedButton() {
 }
 
 void CarShopLayer::updateTips() {
-    if (GxNode* old = std::exchange(tipsNode_, nullptr))
-        old->removeFromParent();
+    discard(tipsNode_);
     if (tipsCategory_.empty())
         return;
     const GxString* tip = Player::get()->getLocalizedTipsStringForCategory(tipsCategory_);

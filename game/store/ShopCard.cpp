@@ -44,8 +44,7 @@ void ShopCard::addFrame(const std::string& picture) {
 }
 
 void ShopCard::setFrame(GxSprite* frame, float scale, int zOrder, int tag) {
-    if (cardSprite_)
-        cardSprite_->removeFromParent();
+    discard(cardSprite_);
     cardSprite_ = frame;
     buyButton_ = nullptr;
     size_ = frame->getTextureRect().size;
@@ -54,8 +53,7 @@ void ShopCard::setFrame(GxSprite* frame, float scale, int zOrder, int tag) {
 }
 
 GxSprite* ShopCard::addBuyButton(Place place, int zOrder, float scale) {
-    if (buyButton_)
-        buyButton_->removeFromParent();
+    discard(buyButton_);
     buyButton_ = addSprite(cardSprite_, "shopBuyButton.png", place).scale(scale).z(zOrder).shadow();
     return buyButton_;
 }

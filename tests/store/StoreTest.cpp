@@ -67,8 +67,6 @@ class StoreTest : public GameFixture {
 protected:
     StoreTest() {
         startFactory();
-        for (const char* tutorial : {"firstCar", "carIsReadyToSale", "welcomeKitOffer", "mysteryCard", "donutBar"})
-            player().finishTutorial(tutorial);
         player().setGeneralCoinValue(1000);
         player().setGeneralCashValue(10);
     }
@@ -142,7 +140,7 @@ TEST_F(StoreTest, UnlockedModelsComeFirstAndTheNewTabBeginsWithTheLastBuilt) {
 
 TEST_F(StoreTest, ACardChargesThePriceThatItShows) {
     EventManager::get()->applyConsequence(
-        parse("{'ressources':{'discount':[{'type':'coins','index':0,'percentage':-20,'duration':1000}]}}"));
+        parse("{'ressources':{'discount':[{'itemType':'coins','itemIndex':0,'discountPercentage':-20}]}}"));
     player().setAllCoinPool(parse("{'pool':[{'PriceInCash':5,'Quantity':7},"
                                   "{'PriceInCoins':300,'PriceInCash':2,'Quantity':1}]}")
                                 .getArray("pool"));
