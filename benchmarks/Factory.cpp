@@ -11,6 +11,7 @@
 #include "scene/GxView.h"
 #include "scene/GxWindow.h"
 #include "storage/DiskDataManager.h"
+#include "store/CarShopLayer.h"
 #include "storage/SharedManager.h"
 
 #include <GLES2/gl2.h>
@@ -22,6 +23,7 @@ namespace {
 
 constexpr int kRookie = 1;
 constexpr int kFramesUntilTheSkyIsFull = 400;
+constexpr int kAllDinosaursTab = 9;
 
 /// A new game in a folder of its own, without Java.
 class RunningFactory {
@@ -104,6 +106,45 @@ void checkEvents(benchmark::State& state) {
 }
 
 const Figure kEventCheck("the check of every second, with 100 events", checkEvents, std::chrono::milliseconds(1));
+void stepFrames(int count) {
+    for (int frame = 0; frame < count; ++frame)
+        GxDirector::get()->stepFrame();
+}
+
+/// Shows every model's card once, which renders the avatars.
+CarShopLayer& openStore() {
+    stepFrames(2);
+    Player::get()->openShopOnCategory(kAllDinosaursTab);
+    stepFrames(60);
+    return *Player::get()->getShopScene();
+}
+
+void openAndCloseStore(benchmark::State& state) {
+    const auto window = GxWindow::open(GxWindow::Kind::Offscreen, 48, 32);
+    const RunningFactory factory;
+    openStore().exitMenu();
+    for (auto _ : state) {
+        Player::get()->openShopOnCategory(kCoinsCategory);
+        stepFrames(1);
+        Player::get()->getShopScene()->exitMenu();
+        stepFrames(1);
+    }
+}
+
+/// The dearest frame of a switch: the old cards go, the tab is listed, and its first card is made.
+void reloadStoreTab(benchmark::State& state) {
+    const auto window = GxWindow::open(GxWindow::Kind::Offscreen, 48, 32);
+    const RunningFactory factory;
+    CarShopLayer& store = openStore();
+    for (auto _ : state) {
+        store.callLoadNewCategory();
+        stepFrames(1);
+    }
+    store.exitMenu();
+}
+
+const Figure kOpenStore("opening and closing the store", openAndCloseStore, std::chrono::milliseconds(50));
+const Figure kStoreTab("a frame that switches the store's tab", reloadStoreTab, std::chrono::milliseconds(50));
 const Figure kFactoryFrame("a frame of the factory", runFactoryFrames<3>, std::chrono::milliseconds(2));
 const Figure kCrowdedFrame("a frame with 50 workers, who may add 1 ms", runFactoryFrames<50>,
                            std::chrono::milliseconds(3));
