@@ -176,9 +176,10 @@ bool ShopCardCommercial::hasBeenSelected(RHMenuInterface* menu) {
     return true;
 }
 
+/// The bubble stays low, where the currency bars don't cover it, and the card comes before its neighbours.
 void ShopCardCommercial::explain(const std::string& text) {
-    if (GxSprite* bubble = CustomerManager::get()->getBubbleContentForText(text, cardSprite_)) {
-        bubble->setPositionY(bubble->getPosition().y + size_.height / 2);
+    if (GxSprite* bubble = CustomerManager::get()->getBubbleContentForText(text, cardSprite_))
         bubble->setScale(1.5f);
-    }
+    if (getParent())
+        setZOrder(Player::get()->getTopZ(getParent()) + 1);
 }
