@@ -11,8 +11,8 @@
 #include "scene/GxView.h"
 #include "scene/GxWindow.h"
 #include "storage/DiskDataManager.h"
-#include "store/CarShopLayer.h"
 #include "storage/SharedManager.h"
+#include "store/CarShopLayer.h"
 
 #include <GLES2/gl2.h>
 

@@ -140,7 +140,8 @@ void ShopCardCar::addLockedFace(int entryIndex) {
     }
 
     const float progress = CarLockManager::get()->getCurrentCompletitionPercentage(entryIndex);
-    GxSprite* track = addSprite(cardSprite_, "loadBarBack.png", ofParent(0.5f, 0.13f)).scale(2).shrinkToWidth(innerWidth);
+    GxSprite* track =
+        addSprite(cardSprite_, "loadBarBack.png", ofParent(0.5f, 0.13f)).scale(2).shrinkToWidth(innerWidth);
     GxSprite* fill = addSprite(track, "loadBar.png", {0, 0}).anchor(0, 0);
     const GxSize full = fill->getContentSize();
     fill->setTextureRect({0, 0, full.width * std::clamp(gxSaturatedInt(progress), 0, 100) / 100, full.height});

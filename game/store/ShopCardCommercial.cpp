@@ -178,8 +178,10 @@ bool ShopCardCommercial::hasBeenSelected(RHMenuInterface* menu) {
 
 /// The bubble stays low, where the currency bars don't cover it, and the card comes before its neighbours.
 void ShopCardCommercial::explain(const std::string& text) {
-    if (GxSprite* bubble = CustomerManager::get()->getBubbleContentForText(text, cardSprite_))
+    if (GxSprite* bubble = CustomerManager::get()->getBubbleContentForText(text, cardSprite_)) {
         bubble->setScale(1.5f);
+        bubble->setZOrder(Player::get()->getTopZ(cardSprite_) + 1);
+    }
     if (getParent())
         setZOrder(Player::get()->getTopZ(getParent()) + 1);
 }

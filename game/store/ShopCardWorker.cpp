@@ -196,7 +196,10 @@ void ShopCardWorker::addFootnotes() {
     addAt(cardSprite_, rarity, ofParent(hasBoth ? 0.65f : 0.5f, 0) + GxPoint{0, -8});
     if (hasCounter) {
         const std::string owned = gxFormat("%i/%i", ownedOfModel_, numberOfPriceSteps_);
-        addLabel(cardSprite_, owned, 12, ofParent(hasBoth ? 0.17f : 0.5f, -0.07f)).color({200, 200, 200}).opacity(200);
+        addLabel(cardSprite_, owned, 12, ofParent(hasBoth ? 0.17f : 0.5f, -0.07f))
+            .color({200, 200, 200})
+            .opacity(200)
+            .shadow();
     }
 }
 

@@ -92,7 +92,11 @@ TEST(CardPriceTest, DiscountsCutTheirFractions) {
         float percent;
         int cut, inWholeSteps;
     } cases[] = {
-        {999, -30, 699, 700}, {10, -25, 7, 8}, {1000, -20.9f, 791, 800}, {100, -150, 0, 0}, {INT_MAX, 100, INT_MAX, INT_MAX},
+        {999, -30, 699, 700},
+        {10, -25, 7, 8},
+        {1000, -20.9f, 791, 800},
+        {100, -150, 0, 0},
+        {INT_MAX, 100, INT_MAX, INT_MAX},
     };
     for (const auto& [price, percent, cut, inWholeSteps] : cases) {
         EXPECT_EQ(CardPrice::of(price, 0).discounted(percent).coins, cut) << price;
@@ -106,8 +110,8 @@ TEST_F(StoreTest, OpenersAndTabsHaveTheirOwnNumbers) {
         int opener, tab;
         const char* name;
     } cases[] = {
-        {3, 3, "CATEGORY_EXPERIMENTAL"},   {9, 9, "CATEGORY_ALL_CAR"},  {10, 10, "CATEGORY_NEW"},
-        {12, 11, "CATEGORY_MYSTERY_CARD"}, {11, 10, "CATEGORY_NEW"},    {15, 14, "CATEGORY_DONUTS"},
+        {3, 3, "CATEGORY_EXPERIMENTAL"},   {9, 9, "CATEGORY_ALL_CAR"},   {10, 10, "CATEGORY_NEW"},
+        {12, 11, "CATEGORY_MYSTERY_CARD"}, {11, 10, "CATEGORY_NEW"},     {15, 14, "CATEGORY_DONUTS"},
         {99, 16, "CATEGORY_CASH"},         {0, 1, "CATEGORY_SUPER_CAR"},
     };
     for (const auto& [opener, tab, name] : cases) {
