@@ -60,6 +60,11 @@ void dropQuestLoot(int model, GxPoint place) {
         EventManager::get()->makeRandomLootsAppearForCar(loot, place, model, nullptr);
 }
 
+float cameraXToCenter(const GxNode& node) {
+    const GxNode* camera = Player::get()->getCameraNode();
+    return screenSize().width / 2 - (camera ? camera->convertToNodeSpace(node.convertToWorldSpace({})).x : 0);
+}
+
 } // namespace
 
 // A product finds its buyer
@@ -74,7 +79,8 @@ void CommercialShop::carIsReadyToCollectAtPosition(int spot) {
     figure->setTag(kReadyTag);
     addArrow(figure, position);
     findBuyer(key);
-    addAlert(figure, figure->getContentSize().width - position.x);
+    // In the middle of the screen: the tutorial locks the camera there.
+    addAlert(figure, cameraXToCenter(*figure) - getMovePosition().x);
 
     const Player* player = Player::get();
     if (player->isTutorialFinished("carIsReadyToSale") || player->isRunningTutorial())
