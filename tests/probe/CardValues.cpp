@@ -17,6 +17,7 @@ void offer(ShopCardInterface* card) {
 
 const PlayGift gifts[] = {
     {"chestCard", [](int number) { offer(ShopCardChest::create(number)); }},
+    {"videoCard", [] { player().addPopupWindow(NeedThisItem::createTwinPropal(NeedThisItem::Need::Donuts, 1), 0); }},
     {"worldCard", [](int world) { offer(ShopCardWorld::createForWorld(world)); }},
     {"specialEventCard", [] { offer(ShopCardSpecialEvent::create()); }},
 };
