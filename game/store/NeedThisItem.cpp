@@ -120,8 +120,9 @@ void NeedThisItem::addTwinProposal() {
 ShopCardInterface* NeedThisItem::hang(ShopCardInterface* card, float across) {
     if (!card)
         return nullptr;
+    constexpr float kMargin = 8; // Room for a badge.
     const GxSize window = windowSprite_->getContentSize();
-    const float reach = std::max((screenSize().width - card->getTextureWidth()) / 2 - 2, 0.0f);
+    const float reach = std::max((screenSize().width - card->getTextureWidth()) / 2 - kMargin, 0.0f);
     const float fromMiddle = std::clamp((across - kMiddle) * window.width, -reach, reach);
     return addAt(windowSprite_, card, ofParent(kMiddle, -0.6f) + GxPoint{fromMiddle, 0}).z(1);
 }
