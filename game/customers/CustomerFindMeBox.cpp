@@ -4,6 +4,7 @@
 #include "base/GxRandom.h"
 #include "base/GxText.h"
 #include "customers/Customer.h"
+#include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
 #include "ext/RHArray.h"
 #include "factory/MainGameLayer.h"
@@ -79,7 +80,7 @@ void CustomerFindMeBox::drawWindow() {
     addLabel(box, GxLocalize("lbl_customer_findme_reward"), 24, ofParent(0.5f, 0.25f))
         .scale(0.5f)
         .color({129, 255, 80});
-    GxSprite* amount = addLabel(box, "+1", 8, ofParent(0.5f, 0.14f)).anchor(0, 0.5f);
+    GxSprite* amount = addAt(box, GxLabelTTFUtil::createUpscaled("+1", 8, 2), ofParent(0.5f, 0.14f)).anchor(0, 0.5f);
     addSprite(amount, cashReward_ ? "cashSymbol.png" : "donutSymbol.png", {0, 0}).scale(0.5f).anchor(1, 0);
 
     GxSprite* search = addSprite(box, "greenButton.png", ofParent(0.5f, 0)).scale(0.5f);

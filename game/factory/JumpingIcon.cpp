@@ -46,7 +46,7 @@ constexpr Look kLooks[] = {
     {JumpingIcon::kBooster, kAny, "redPotion.png", 1, kArpeggio},
     {JumpingIcon::kSkill, kAny, "blueCrystal.png", 1, kArpeggio},
     {JumpingIcon::kCash, 10, "fatPileOfCash.png", 0.5f, kPling},
-    {JumpingIcon::kCash, kAny, "smallStackOfCash.png", 1, kPling},
+    {JumpingIcon::kCash, kAny, "smallStackOfCash.png", 0.4f, kPling}, // The picture is sized for the store.
     {JumpingIcon::kMessage, kAny, "mailIcon.png", 2, kArpeggio},
     {JumpingIcon::kFuel, kAny, "fuelBottle.png", 0.5f, kPling},
     {JumpingIcon::kGoldenCard, kAny, "jumpingMysteryCardGold.png", 1, kPling},

@@ -5,6 +5,7 @@
 #include "base/GxRandom.h"
 #include "base/GxText.h"
 #include "ext/GxForeach.h"
+#include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
 #include "ext/RHArray.h"
 #include "ext/StringUtils.h"
@@ -149,9 +150,8 @@ void TreasureChest::displayMinusWorkingPoint(int points, Worker* worker) {
     const int shown = gxSaturatedInt(worker->getCurentWp() * getChestFactor(*worker) / 60);
     worker->playHitSoundForWp(gxSaturatedInt(60.0 * shown), static_cast<float>(getShareDone()));
 
-    GxSprite* label = addLabel(worker->getWorkerSprite(), describePoints(shown), 8,
-                               ofParent(0.5f, 1) + GxPoint{gxRandomAround(2), -10})
-                          .color(kBlowColor)
+    GxSprite* label = GxLabelTTFUtil::createUpscaled(describePoints(shown), 8, 2);
+    addAt(worker->getWorkerSprite(), label, ofParent(0.5f, 1) + GxPoint{gxRandomAround(2), -10}).color(kBlowColor)
                           .run(GxMoveBy::create(0.9f, {0, 20}))
                           .run(GxSequence::create({GxFadeOut::create(1.1f), GxRemoveSelf::create()}));
     GxSpriteExt::makeSpriteBlink(label, kGxWhite, kBlowColor, 1, 0.15f);

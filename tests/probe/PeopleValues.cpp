@@ -20,7 +20,7 @@
 namespace {
 
 /// In sight of a new game's camera.
-constexpr GxPoint kFloor{150, -10};
+constexpr GxPoint kFloor{50, -10};
 
 CommercialShop& firstShop() {
     return existing(player().getCommercialShopLine()->at<CommercialShop>(0));
