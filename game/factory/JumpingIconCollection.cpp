@@ -99,6 +99,7 @@ bool JumpingIcon::onTouchBegan(const GxTouch& touch) {
         return true;
     if (canGather() && Player::get()->getAllJumpIconPool()->count() > 1) {
         schedule(&JumpingIcon::gatherAllOtherRewardTowardFinger);
+        gatherAllOtherRewardTowardFinger(); // A quick tap is over before the next frame.
     } else {
         collectNow();
         Player::get()->authorizeClick();

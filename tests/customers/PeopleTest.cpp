@@ -12,9 +12,12 @@
 #include "factory/JumpingIcon.h"
 #include "factory/MainGameLayer.h"
 #include "factory/TreasureChest.h"
+#include "scene/GxDirector.h"
 #include "shops/CommercialShop.h"
 #include "support/Frames.h"
 #include "support/GameFixture.h"
+#include "support/Jvm.h"
+#include "ui/Toast.h"
 #include "workers/WorkerManager.h"
 
 #include <gmock/gmock.h>
@@ -35,6 +38,12 @@ protected:
 
     static GxDictionary* entry(const char* sex, const char* part, int index) {
         return RHDict(people().getSpriteCustomerData()).getDictionaryEx(sex).getArrayEx(part).getDictionaryAt(index);
+    }
+
+    /// On the device's clock too.
+    static void live(double seconds) {
+        Jvm::advance(seconds);
+        stepSeconds(seconds);
     }
 
     static void lookAtShop() {
@@ -143,7 +152,7 @@ TEST_F(People, TheWantedCustomerPaysOnce) {
 TEST_F(People, AShotZombieIsGoneAfterThreeSecondsAndTheOthersLeaveWithTheMode) {
     lookAtShop();
     const GxWeakRef<Customer> shot = spawn(Customer::kZombie);
-    stepSeconds(0.4);
+    stepSeconds(1);
     tap(shot);
     stepSeconds(0.2);
     ASSERT_TRUE(shot->isDead());
@@ -206,14 +215,14 @@ TEST_F(People, DemandLastsItsTimeAlsoOverARestart) {
     demand.modifyGeneralDemandValue(-4, 5);
     EXPECT_EQ(demand.getCurrentDemand(), 0);
     EXPECT_EQ(demand.getDemandForCarIndex(kModelOfBothCategories), 4);
-    stepSeconds(3);
+    live(3.1);
     EXPECT_EQ(demand.getCurrentDemand(), 6);
 
     reloadFactory();
-    stepSeconds(6);
+    live(6);
     EXPECT_EQ(DemandManager::get()->getCurrentDemand(), 10);
     EXPECT_EQ(DemandManager::get()->getDemandForCarIndex(kModelOfBothCategories), 7);
-    stepSeconds(15);
+    live(15);
     EXPECT_TRUE(DemandManager::get()->getDemandModificator()->isEmpty());
 }
 
@@ -253,6 +262,25 @@ TEST_F(People, AnIconOutsideTheFactoryFloorCanBeCollected) {
     stepSeconds(1.1);
     tapAt(icon->convertToWorldSpace({0, 0}));
     EXPECT_EQ(player().getGeneralCoinValue(), coins + 9);
+}
+
+TEST_F(People, AQuickTapCollectsOneIconAmongOthers) {
+    const double coins = player().getGeneralCoinValue();
+    JumpingIcon::create(player().getRavo(), {0, 40}, JumpingIcon::kCoins, 1);
+    const JumpingIcon* icon = JumpingIcon::create(player().getRavo(), {90, 40}, JumpingIcon::kCoins, 9);
+    stepSeconds(1.1);
+    tapAt(icon->convertToWorldSpace({0, 0}));
+    EXPECT_EQ(player().getGeneralCoinValue(), coins + 9);
+}
+
+TEST_F(People, AToastStaysItsTimeAndShrinksAway) {
+    const GxScene* scene = GxDirector::get()->getRunningScene();
+    const std::size_t children = scene->getChildCount();
+    Toast::create("Soon!", 1, 12)->show();
+    stepSeconds(1.7);
+    EXPECT_EQ(scene->getChildCount(), children + 1);
+    stepSeconds(0.2);
+    EXPECT_EQ(scene->getChildCount(), children);
 }
 
 TEST_F(People, AChestEndsOnce) {
