@@ -1,7 +1,9 @@
 #include "Figure.h"
 
 #include "app/AppDelegate.h"
+#include "customers/CustomerManager.h"
 #include "events/EventManager.h"
+#include "ext/GxForeach.h"
 #include "factory/MainGameLayer.h"
 #include "files/GxFileUtils.h"
 #include "graphics/GxRenderer.h"
@@ -10,6 +12,8 @@
 #include "scene/GxDirector.h"
 #include "scene/GxView.h"
 #include "scene/GxWindow.h"
+#include "shops/CommercialShop.h"
+#include "shops/CommercialShopBuilder.h"
 #include "storage/DiskDataManager.h"
 #include "storage/SharedManager.h"
 #include "store/CarShopLayer.h"
@@ -79,6 +83,53 @@ void runFactoryFrames(benchmark::State& state) {
     if (GxRenderer::get()->getDrawCallCount() == 0)
         state.SkipWithError("nothing was drawn");
 }
+
+/// A picture takes 115 KB, so a hundred take 11.5 MB.
+void drawHundredPeople(benchmark::State& state) {
+    const auto window = GxWindow::open(GxWindow::Kind::Offscreen, 48, 32);
+    if (!window)
+        return state.SkipWithError("No OpenGL ES 2 context");
+    const RunningFactory factory;
+    CustomerManager& people = *CustomerManager::get();
+    for (auto _ : state) {
+        for (int count = 0; count < 100; ++count)
+            people.generateCustomerFrame(people.generateRandomCustomerDictionary());
+        glFinish();
+        GxAutoreleasePool::drain();
+    }
+}
+
+void runStreetFrames(benchmark::State& state) {
+    constexpr int kPaddock = 0;
+    const auto window = GxWindow::open(GxWindow::Kind::Offscreen, 48, 32);
+    if (!window)
+        return state.SkipWithError("No OpenGL ES 2 context");
+    const RunningFactory factory;
+    GxDirector* director = GxDirector::get();
+    director->stepFrame();
+    const GxArray* shops = Player::get()->getCommercialShopLine();
+    while (shops->count() < 30)
+        CommercialShopBuilder::get()->createCommercialShop(kPaddock, true);
+    for (CommercialShop* shop : GxForeach<CommercialShop>(shops)) {
+        while (shop->hasFreeParkingSpot())
+            shop->generateStaticSprite(1, 0, shop->stockProduct(1, 0, 10));
+    }
+    for (int customer = 0; customer < 100; ++customer)
+        shops->at<CommercialShop>(customer % 30)->spawnARandomCustomer();
+    Player::get()->getMainGameLayer()->moveCameraTo(shops->at<CommercialShop>(15)->getMovePosition(), 0);
+    for (int frame = 0; frame < kFramesUntilTheSkyIsFull; ++frame)
+        director->stepFrame();
+    director->drawScreen();
+    for (auto _ : state) {
+        director->stepFrame();
+        director->drawScreen();
+        glFinish();
+    }
+}
+
+const Figure kStreetFrame("a frame of 30 stocked shops and 100 customers", runStreetFrames,
+                          std::chrono::milliseconds(2));
+const Figure kHundredPeople("drawing 100 people", drawHundredPeople, std::chrono::milliseconds(200));
 
 /// Each event has a rule and a running timer.
 void checkEvents(benchmark::State& state) {

@@ -151,9 +151,10 @@ void TreasureChest::displayMinusWorkingPoint(int points, Worker* worker) {
     worker->playHitSoundForWp(gxSaturatedInt(60.0 * shown), static_cast<float>(getShareDone()));
 
     GxSprite* label = GxLabelTTFUtil::createUpscaled(describePoints(shown), 8, 2);
-    addAt(worker->getWorkerSprite(), label, ofParent(0.5f, 1) + GxPoint{gxRandomAround(2), -10}).color(kBlowColor)
-                          .run(GxMoveBy::create(0.9f, {0, 20}))
-                          .run(GxSequence::create({GxFadeOut::create(1.1f), GxRemoveSelf::create()}));
+    addAt(worker->getWorkerSprite(), label, ofParent(0.5f, 1) + GxPoint{gxRandomAround(2), -10})
+        .color(kBlowColor)
+        .run(GxMoveBy::create(0.9f, {0, 20}))
+        .run(GxSequence::create({GxFadeOut::create(1.1f), GxRemoveSelf::create()}));
     GxSpriteExt::makeSpriteBlink(label, kGxWhite, kBlowColor, 1, 0.15f);
 }
 

@@ -164,7 +164,7 @@ void MenuOptions::drawSocialIcon() {
     if (!bubble)
         return;
     bubble->setScale(0.3f);
-    bubble->setPosition({15, 25});
+    bubble->setPosition({12, 25});
     bubble->setFlipX(true);
     GxSpriteExt::upscaleOwnTextureRect(bubble);
     bubble->stopAllActions(); // Else it would remove itself.

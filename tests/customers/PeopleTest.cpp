@@ -100,10 +100,12 @@ TEST_F(People, AFigureFollowsItsBoxes) {
     EXPECT_EQ(large->getScale(), 0.5f);
     EXPECT_EQ(large->getChildByTag(FigurePart::kLeftLeg)->getPosition(), GxPoint(30, 6));
     EXPECT_EQ(large->getChildByTag(FigurePart::kLeftArm)->getPosition(), GxPoint(22, 18));
-    EXPECT_EQ(static_cast<GxSprite*>(large->getChildByTag(FigurePart::kHelmet))->getPictureName(), "workerHumanHelmet.png");
+    EXPECT_EQ(static_cast<GxSprite*>(large->getChildByTag(FigurePart::kHelmet))->getPictureName(),
+              "workerHumanHelmet.png");
 
     for (const char* box : {"{0,56}", "{-3,-3}", "{1e30,56}"})
-        EXPECT_EQ(workers().generateWorkerSpriteForDic(json(std::string("{\"renderBox\":\"") + box + "\"}")), nullptr) << box;
+        EXPECT_EQ(workers().generateWorkerSpriteForDic(json(std::string("{\"renderBox\":\"") + box + "\"}")), nullptr)
+            << box;
 }
 
 TEST_F(People, AHelmetThatIsNotDownloadedYetIsACloud) {
@@ -229,8 +231,10 @@ TEST_F(People, DemandLastsItsTimeAlsoOverARestart) {
 // Loot
 
 TEST_F(People, LootIsDrawnByWeightAmongTheEntriesThatFit) {
-    const RHArray table = json(R"({"loots":[{"probability":100,"carIndex":"2,4"}, {"probability":100,"mustBeGroups":"minLevel99"},
-                                            {"probability":30}, {"probability":30}]})").getArray("loots");
+    const RHArray table =
+        json(R"({"loots":[{"probability":100,"carIndex":"2,4"}, {"probability":100,"mustBeGroups":"minLevel99"},
+                                            {"probability":30}, {"probability":30}]})")
+            .getArray("loots");
     std::map<GxObject*, int> draws;
     for (int draw = 0; draw < 2000; ++draw)
         ++draws[CampaignManager::get()->getRandomLootFromArray(table)];
@@ -241,7 +245,9 @@ TEST_F(People, LootIsDrawnByWeightAmongTheEntriesThatFit) {
 }
 
 TEST_F(People, LootBecomesIconsOrAChest) {
-    const auto drop = [](const std::string& loot) { return EventManager::get()->makeLootAppear(json(loot), {50, 20}, nullptr); };
+    const auto drop = [](const std::string& loot) {
+        return EventManager::get()->makeLootAppear(json(loot), {50, 20}, nullptr);
+    };
     EXPECT_EQ(drop("{}"), nullptr);
     EXPECT_EQ(drop(R"({"lootItem":13})"), nullptr);
     EXPECT_TRUE(dynamic_cast<TreasureChest*>(drop(R"({"lootItem":10,"payLoad":{"chestData":{"wp":5}}})")));
