@@ -1,0 +1,198 @@
+#include "base/GxSettings.h"
+#include "online/GUIDParser.h"
+#include "online/GameServices.h"
+#include "online/QVClient.h"
+#include "online/QVUser.h"
+#include "services/QVBank.h"
+#include "services/QVManager.h"
+#include "social/SocialManager.h"
+#include "support/Frames.h"
+#include "support/GameFixture.h"
+#include "support/Jvm.h"
+#include "support/LoopbackServer.h"
+#include "ui/GuiInfo.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using namespace tulvex;
+
+namespace {
+
+TEST(PlayerIdentifiers, GoBetweenTextAndHalves) {
+    GUIDParser parser;
+    parser.parse(0x0123456789abcdef, -0x7766554433221101);
+    EXPECT_EQ(parser.getQvid(), "01234567-89ab-cdef-8899-aabbccddeeff");
+    const std::pair<const char*, std::pair<std::int64_t, std::int64_t>> cases[] = {
+        {"0-123456789ABCDEF8899aabbccddeeff77", {0x0123456789abcdef, -0x7766554433221101}},
+        {"{123", {0x0123000000000000, 0}},
+        {"f", {0, 0}},
+    };
+    for (const auto& [text, halves] : cases) {
+        parser.parse(text);
+        EXPECT_EQ(std::pair(parser.getHi(), parser.getLo()), halves) << text;
+    }
+}
+
+/// The game, and a backend that answers what each case tells it to.
+class Backend : public GameFixture {
+protected:
+    Backend() {
+        GxSettings::set("backend_server", server.url());
+        GxSettings::set("backend_app_id", "app");
+        GxSettings::set("backend_salt", "salt");
+        Jvm::setNetwork(true);
+        std::string endpoints;
+        for (const std::string name : {"users", "friend-codes", "purchase"})
+            endpoints += R"({"service":")" + name + R"(","endpoint":")" + server.url('/' + name) + "\"},";
+        endpoints += R"({"service":"far","endpoint":"http://localhost:)" + server.host().substr(10) + "/far\"}";
+        grant("/api/application/app/configuration",
+              R"({"applicationId":"APP","time":"2024-06-01T12:16:40.000Z","endpoints":[)" + endpoints + "]}");
+        grant("/purchase/exchange/rates", R"({"USD":0.5})");
+    }
+
+    void grant(const std::string& path, const std::string& data = "{}") {
+        server.answer(path, {200, R"({"successful":true,"data":)" + data + "}"});
+    }
+
+    void logIn() {
+        grant("/users/session/auto", R"({"token":"TOKEN","profile":{"profileId":"P","googleId":"G"}})");
+        startFactory();
+        ASSERT_TRUE(stepUntil([] { return manager().isLogin() && manager().isTransactionAvailable(); }));
+    }
+
+    std::vector<LoopbackRequest> requestsTo(const std::string& prefix) const {
+        std::vector<LoopbackRequest> found;
+        for (const LoopbackRequest& request : server.requests()) {
+            if (request.target.rfind(prefix, 0) == 0)
+                found.push_back(request);
+        }
+        return found;
+    }
+
+    /// Whether the purchase gave its goods.
+    bool buy(const char* product) {
+        const int cash = player().getGeneralCashValue();
+        const int ended = log.count("logGameEvent Purchase End");
+        manager().queuePaymentsForObject(product);
+        EXPECT_FALSE(GuiInfo::isOnGuiLevel(0));
+        EXPECT_TRUE(stepUntil([&] { return log.count("logGameEvent Purchase End") > ended; }));
+        return player().getGeneralCashValue() > cash;
+    }
+
+    static QVManager& manager() { return *QVManager::get(); }
+
+    LoopbackServer server;
+};
+
+TEST_F(Backend, TheLoginSendsDerivedCredentialsAndLogsNoSecret) {
+    logIn();
+    const std::string auth = QVUser::generatePasswordForUser(manager().getStoreId());
+    EXPECT_EQ(QVUser::generatePasswordForUser("pass"), "83234657c5df8232839ac8c0572e158d");
+    const LoopbackRequest session = requestsTo("/users/session").at(0);
+    EXPECT_THAT(session.body, HasSubstr(auth));
+    EXPECT_EQ(session.header("X-ZK-AppId"), "APP");
+    EXPECT_EQ(session.header("Authorization"), std::nullopt);
+    ASSERT_TRUE(stepUntil([&] { return !requestsTo("/users/P").empty(); })); // The device is new to the profile.
+    EXPECT_EQ(requestsTo("/users/P")[0].header("Authorization"), "TOKEN");
+    EXPECT_EQ(log.count(auth) + log.count("TOKEN") + log.count(QVUser::generatePasswordForUser("P")), 0);
+
+    Jvm::advance(50);
+    EXPECT_EQ(manager().getOnlineTime(), Jvm::kStartTime + 1050);
+}
+
+TEST_F(Backend, AnIdThatHasComeIsKeptWhenTheRestOfTheRegistrationFails) {
+    server.answer("/users", {500, R"({"successful":false,"data":{"profileId":"REFUSED"}})"});
+    startFactory();
+    ASSERT_TRUE(stepUntil([&] { return log.count("logGameEvent REGISTER_FAILED") == 1; }));
+    EXPECT_EQ(manager().getCurrentUserId(), "");
+
+    grant("/users", R"({"profileId":"NEW"})");
+    ASSERT_TRUE(stepUntil([&] { return log.count("logGameEvent LOGIN_FAILED") == 2; }));
+    EXPECT_EQ(manager().getCurrentUserId(), "NEW");
+    EXPECT_EQ(requestsTo("/users/NEW/resetPassword").size(), 1u);
+    EXPECT_EQ(requestsTo("/users").size() - requestsTo("/users/").size(), 2u);
+}
+
+TEST_F(Backend, RequestsAreAnsweredInOrderAlsoWhenTheyCannotBeSent) {
+    logIn();
+    grant("/users/a");
+    grant("/far");
+    server.answer("/users/b", {500, "not JSON"});
+    std::vector<std::string> answers;
+    const auto ask = [&](const char* service, const std::string& path) {
+        QVClient::sendToService(service, path, GxHttpMethod::Get, [&answers, path](QVResponse* response) {
+            answers.push_back(path + (response->isSuccessful() ? " yes" : " no"));
+        });
+    };
+    ask("users", "/b");
+    ask("unknown", "/never");
+    ask("far", "");
+    ask("users", "/a");
+    ASSERT_TRUE(stepUntil([&] { return answers.size() == 3; }));
+    Jvm::setNetwork(false);
+    ask("users", "/a");
+    ASSERT_TRUE(stepUntil([&] { return answers.size() == 4; }));
+    EXPECT_THAT(answers, ElementsAre("/b no", " no", "/a yes", "/a no"));
+    EXPECT_EQ(requestsTo("/users/a").size() + requestsTo("/far").size(), 1u);
+}
+
+TEST_F(Backend, LookUpsOfOneFrameShareRequests) {
+    logIn();
+    grant("/users", R"([{"username":"first"},{"username":"second"}])");
+    std::vector<std::string> names;
+    for (int index = 0; index < 150; ++index) {
+        game::People::getAllUser(GxString::create(std::to_string(index)), [&](bool, game::Error*, game::User* user) {
+            names.push_back(user ? user->nickname() : "");
+        });
+    }
+    ASSERT_TRUE(stepUntil([&] { return names.size() == 150; }));
+    EXPECT_THAT((std::vector{names[0], names[1], names[2], names[101]}), ElementsAre("first", "second", "", "first"));
+    const std::vector<LoopbackRequest> requests = requestsTo("/users?");
+    ASSERT_EQ(requests.size(), 2u);
+    EXPECT_THAT(requests[1].target, testing::StartsWith("/users?profileIds=101,102,"));
+}
+
+TEST_F(Backend, AFailedLinkLeavesTheOldSocialIdAndNoUserAnswersFalse) {
+    std::vector<bool> answers;
+    const auto note = [&](bool success, auto...) { answers.push_back(success); };
+    launch();
+    manager().getSocialStatus(note);
+    manager().linkAccount(note);
+    manager().loadAccount(note);
+    EXPECT_THAT(answers, ElementsAre(false, false, false));
+
+    logIn();
+    SocialManager::get()->setPlayerID("123");
+    manager().linkAccount(note);
+    ASSERT_TRUE(stepUntil([&] { return answers.size() == 4; }));
+    EXPECT_FALSE(answers.back());
+    EXPECT_EQ(static_cast<QVUser*>(manager().getCurrentUser())->facebookId(), "");
+}
+
+TEST_F(Backend, OnlyAValidatedPaymentIsDeliveredAndNoneSharesItsRecord) {
+    logIn();
+    player().addXp(1);
+    const int level = GuiInfo::get()->getIsInMenuLevel();
+    EXPECT_FALSE(buy("unknown"));
+    server.answer("/purchase", {402, R"({"successful":false,"errorCode":402})"});
+    EXPECT_FALSE(buy("dinoCashPack1"));
+    server.answer("/purchase", {503, R"({"successful":false,"errorCode":503})"});
+    EXPECT_TRUE(buy("dinoCashPack1"));
+    EXPECT_EQ(GuiInfo::get()->getIsInMenuLevel(), level);
+
+    const std::string validation = server.requests().back().body;
+    EXPECT_THAT(validation, HasSubstr(R"("price":"5.980000")"));
+    EXPECT_THAT(validation, HasSubstr("orderId"));
+    EXPECT_EQ(log.count("orderId"), 0);
+
+    // The refused one still waits for the next start.
+    player().saveAfterExit();
+    PendingTransactionManager onDisk;
+    onDisk.load();
+    EXPECT_TRUE(onDisk.getTransactionByIndex(0).getTransactionId());
+    EXPECT_THROW(onDisk.getTransactionByIndex(1), std::out_of_range);
+}
+
+} // namespace
