@@ -3,6 +3,7 @@
 #include "ext/TargetedTouchHandlerCapture.h"
 #include "scene/GxApplication.h"
 
+#include <functional>
 #include <set>
 #include <string>
 
@@ -18,6 +19,9 @@ public:
     bool applicationDidFinishLaunching() override;
     /// Installs the player and the edition's builders.
     static void initSingletons();
+    /// One call in fifty sends a crash dump, as every call of a developer does; all other dumps are deleted.
+    /// The callback comes once: with the dump's name when it was sent, else with the empty text.
+    static void uploadRecentCrashMinidumps(std::function<void(const std::string& reportId)> callback);
     double getLaunchTime() const { return launchTime_; }
 
     // The screen (AppDelegateDevice.cpp)

@@ -14,9 +14,11 @@ class Room : public GxObject {
 public:
     static constexpr int kExterior = 2;
 
+    /// Types 1 and 4 are halls of three and of two slots, 3 is the way out. Null for an unknown type.
+    static Room* create(GxNode* parent, GxPoint position, int roomType);
     /// Puts the room at the end of the factory, whatever `position` says, and moves that end on.
-    virtual bool init(GxNode* parent, GxPoint position, int roomType) = 0;
-    virtual void updateLogo() = 0;
+    virtual bool init(GxNode* parent, GxPoint position, int roomType);
+    virtual void updateLogo();
     /// A room that doesn't make the factory longer keeps to its end.
     virtual void update(float seconds);
     void moveAway(float unused, GxPoint offset) { slide(mover_, offset); }
@@ -24,8 +26,15 @@ public:
 
     /// Moves a part of a room aside, in place of whatever it was doing. Null is skipped.
     static void slide(GxSprite* part, GxPoint offset);
+    /// Lays a piece of the room's picture over the floor, so that products and workers pass behind it.
+    static void addPieceBeforeTheFloor(const GxSprite* room, const GxRect& piece, GxPoint position);
 
 protected:
+    void showLogo(int width, int height, GxPoint position);
+    /// Cuts the picture into strips, and adds all but the first behind the room's sprite.
+    void addStrips();
+    void addStrip(float x, float width, int zOrder);
+
     GxWeakRef<GxSprite> mover_;
     GxWeakRef<GxSprite> roomSprite_;
     GxWeakRef<GxSprite> walker_;
@@ -36,4 +45,8 @@ protected:
     int roomIndex_ = 0;
     int roomType_ = 0;
     bool growsFactory_ = false;
+
+private:
+    void buildHall(GxSprite* picture, int rooms, int slots);
+    void buildExterior();
 };

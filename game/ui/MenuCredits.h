@@ -1,9 +1,29 @@
 #pragma once
 
-#include "scene/GxNode.h"
+#include "app/FrameBufferOwner.h"
+#include "ui/Window.h"
 
-/// The credits screen. It shows itself.
-class MenuCredits : public GxNode {
+class RHArray;
+
+/// The credits: a column of lines and pictures from creditsData.plist that rises slowly and follows the finger.
+class MenuCredits : public PopupWindow, public FrameBufferOwner {
 public:
-    static MenuCredits* create();
+    /// It shows itself.
+    static MenuCredits* create() { return gxCreate<MenuCredits>(); }
+    MenuCredits() : PopupWindow(/*touchPriority*/ -100) {}
+    bool init() override;
+
+    void update(float seconds) override;
+    bool onTouchBegan(const GxTouch& touch) override { return true; }
+    void onTouchMoved(const GxTouch& touch) override;
+    void refreshTexture() override;
+    void exitMenu() override;
+
+private:
+    void drawAllText();
+    void drawLines(const RHArray& lines);
+    void drawPictures(const RHArray& pictures);
+    void scrollBy(float distance);
+
+    GxWeakRef<GxNode> scrollNode_;
 };

@@ -2,7 +2,6 @@
 // options screen's cloud icon does, which only a login brings up.
 
 #include "S3/GxCloud.h"
-#include "app/AppDelegate.h"
 #include "app/StartUpLayer.h"
 #include "base/GxSettings.h"
 #include "player/CloudFolder.h"
@@ -11,9 +10,9 @@
 #include "probe/TestScreen.h"
 #include "scene/GxDirector.h"
 #include "scene/GxScheduler.h"
+#include "screens/LoadedGame.h"
 #include "screens/TestButton.h"
 #include "services/GameManager.h"
-#include "storage/DiskDataManager.h"
 #include "ui/EventPrompt.h"
 
 namespace {
@@ -22,11 +21,7 @@ namespace {
 class CloudSaveButtons : public GxNode {
 public:
     bool init() override {
-        GxCloud::init();
-        AppDelegate::initSingletons();
-        DiskDataManager::createInstance();
-        Player::get()->init();
-        Player::get()->loadGameData();
+        loadGameWithoutFactory();
         GameManager::get()->setCurrentUserId(GxSettings::get("user"));
         GxScheduler::get()->schedule(this, &CloudSaveButtons::followScene);
         return true;

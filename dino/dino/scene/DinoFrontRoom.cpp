@@ -2,7 +2,6 @@
 
 #include "base/GxText.h"
 #include "ext/GxSpriteExt.h"
-#include "ext/RHDict.h"
 #include "graphics/GxSpriteFrameCache.h"
 #include "player/Player.h"
 
@@ -20,13 +19,6 @@ constexpr int kRoomZ = 20;
 constexpr GxRect kPierRect{56, 92, 41, 169};
 constexpr GxPoint kPierOffset{118.75f, -25};
 constexpr int kPierZ = 500;
-
-GxDictionary* emptySlotRecord() {
-    const RHDict record = RHDict::create();
-    for (const char* key : {"carBuildingStep", "carToBuild", "slotStatus"})
-        record.setInt(key, 0);
-    return record;
-}
 
 } // namespace
 
@@ -59,14 +51,8 @@ bool DinoFrontRoom::init(GxNode* parent, GxPoint position, int index) {
 }
 
 void DinoFrontRoom::buildProductionRoom(int index) {
-    Player* player = Player::get();
     setRoom(GxSprite::createOrEmpty(gxFormat("frontRoom%d.png", index + 1)));
-    slotStatus_[0] = "free";
-    player->getProductionLine()->addObject(GxString::create(slotStatus_[0]));
-    slotIndex_ = static_cast<int>(player->getProductionLine()->count());
-    player->getProductionLineToSave()->insertObject(emptySlotRecord(), slotIndex_ - 1);
-    player->addFrontRoom(this);
-    player->setGeneralProductionLineSlot(player->getGeneralProductionLineSlot() + 1);
+    addProductionSlot();
 }
 
 void DinoFrontRoom::buildExitWall() {

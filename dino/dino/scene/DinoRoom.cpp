@@ -1,6 +1,5 @@
 #include "dino/scene/DinoRoom.h"
 
-#include "brand/BrandManager.h"
 #include "dino/DinoPlayer.h"
 #include "ext/GxSpriteExt.h"
 #include "graphics/GxSpriteFrameCache.h"
@@ -11,7 +10,6 @@ constexpr float kRoomY = -74;
 constexpr float kRoomScale = 2;
 constexpr int kRoomZ = -30;
 
-constexpr int kStripWidth = 45;
 /// The corner of the building, behind which the trees disappear.
 constexpr float kFrontStripX = 183;
 constexpr float kFrontStripWidth = 60;
@@ -34,8 +32,7 @@ bool DinoRoom::init(GxNode* parent, GxPoint position, int roomType) {
     const float width = roomSprite_->getTextureRect().size.width;
 
     addTrees();
-    for (int i = 1; i < static_cast<int>(width / kStripWidth); ++i)
-        addStrip(kStripWidth * i, kStripWidth, -1);
+    addStrips();
     addStrip(kFrontStripX, kFrontStripWidth, 0);
     updateLogo();
 
@@ -50,14 +47,7 @@ bool DinoRoom::init(GxNode* parent, GxPoint position, int roomType) {
 }
 
 void DinoRoom::updateLogo() {
-    if (logo_)
-        logo_->removeFromParent();
-    logo_ = BrandManager::get()->getRetainedBrandLogo(kLogoWidth, kLogoHeight);
-    if (!logo_)
-        return;
-    logo_->setScale(logo_->getScaleX() / kRoomScale, logo_->getScaleY() / kRoomScale);
-    logo_->setPosition(kLogoPosition);
-    roomSprite_->addChild(logo_, 0);
+    showLogo(kLogoWidth, kLogoHeight, kLogoPosition);
 }
 
 GxSprite* DinoRoom::initTree(const std::string& frameName, WindAnimator::LAYER layer, GxPoint position) {
@@ -75,12 +65,4 @@ void DinoRoom::addTrees() {
     roomSprite_->addChild(initTree("exteriorRoomTronc2.png", Layer::Trunks, {0, 0}), 0);
     roomSprite_->addChild(initTree("exteriorRoomArbre1.png", Layer::Crowns, {-20, 0}), 0);
     roomSprite_->addChild(initTree("exteriorRoomArbre2.png", Layer::Crowns, {0, 0}), 0);
-}
-
-void DinoRoom::addStrip(float x, float width, int zOrder) {
-    const float height = roomSprite_->getTextureRect().size.height;
-    GxSprite* strip = GxSprite::createWithTexture(roomSprite_->getTexture(), {x, 0, width, height});
-    strip->setAnchorPoint({0, 0});
-    strip->setPosition({x, 0});
-    roomSprite_->addChild(strip, zOrder);
 }

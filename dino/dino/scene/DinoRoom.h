@@ -17,5 +17,4 @@ public:
 
 private:
     void addTrees();
-    void addStrip(float x, float width, int zOrder);
 };
