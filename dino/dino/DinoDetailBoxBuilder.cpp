@@ -1,8 +1,7 @@
 #include "dino/DinoDetailBoxBuilder.h"
 
-#include "base/GxLog.h"
+#include "dino/collection/DinoDetailsBox.h"
 
 CarDetailsBox* DinoDetailBoxBuilder::createCarDetailBox(int carIndex) {
-    GX_NOT_BUILT();
-    return nullptr;
+    return DinoDetailsBox::create(carIndex);
 }

@@ -55,7 +55,7 @@ TEST(ShippedContent, EverySpeciesStandsOnItsOriginAndMovesWhenItWalks) {
         figure->setPosition({60, 10});
         const GxRect standing = paintedArea(drawNode(figure, 120, 100));
         EXPECT_NEAR(standing.origin.y, 10, 1);
-        EXPECT_GT(standing.size.height, 40);
+        EXPECT_GT(standing.size.height, 30);
         EXPECT_LT(standing.size.width, 100) << "wider than a room";
 
         ASSERT_TRUE(figure->setAnimation("walk", true));

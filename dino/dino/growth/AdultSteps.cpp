@@ -72,7 +72,7 @@ void AdultCheckStep::showVerdict() {
     rebuildIfMissing<TeenagerFeedStep>(Dino::STEP_ADULT);
     GxNode* screen = SaurworksQualityScreen::create(static_cast<int>(dino_.getCurQuality()), {40, kRafters},
                                                     GxSprite::createOrEmpty("trail5Step01a.png"));
-    getCarNode()->addChild(screen);
+    dino_.addQualityScreen(screen);
     lower(screen, kTravelSeconds, 190);
 }
 

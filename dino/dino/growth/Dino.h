@@ -77,6 +77,7 @@ public:
     GxSprite* createSpriteName(const std::string& fileName, bool addToCarNode);
     /// Takes away the silhouette and the label that invite to begin.
     void removePreview();
+    void addQualityScreen(GxNode* screen);
     /// The old figure fades while the new one bounces in.
     static void growUp(GxNode* oldFigure, GxNode* newFigure, std::function<void()> done, float small, float full);
     static GxAction* createBounce(float small, float full);

@@ -142,6 +142,8 @@ void Dino::updateProgressBar(float progress, float rate, float seconds) {
 }
 
 void Dino::displaySpeedUp() {
+    if (qualityScreen_)
+        return; // The button would cover the verdict.
     Car::displaySpeedUp();
     progressBar_->setSpeedUpButtonVisible(true);
 }
@@ -168,6 +170,11 @@ GxSprite* Dino::createSpriteName(const std::string& fileName, bool addToCarNode)
 void Dino::removePreview() {
     removeBuildPreview();
     removeSelectLabel();
+}
+
+void Dino::addQualityScreen(GxNode* screen) {
+    carNode_->addChild(screen);
+    qualityScreen_ = screen;
 }
 
 void Dino::growUp(GxNode* oldFigure, GxNode* newFigure, std::function<void()> done, float small, float full) {
