@@ -1,5 +1,4 @@
 #include "base/GxString.h"
-#include "dino/DinoLayerBuilder.h"
 #include "ext/HDLabelTTF.h"
 #include "ext/RHDict.h"
 #include "factory/HUDLayer.h"
@@ -69,37 +68,19 @@ void tap(const GxNode* node) {
     stepSeconds(kPressSeconds);
 }
 
-/// Like the real store it has a HUD of its own, one GUI level up.
-struct Store : CarShopLayer {
-    void setActiveCategory(int chosen) override { category = chosen; }
-    int category = 0;
-};
-
-struct StoreBuilder : DinoLayerBuilder {
-    GxScene* createShopLayer() override {
-        GuiInfo::pushGui();
-        auto* store = gxAutorelease(new Store());
-        store->addChild(HUDLayer::create(GxLayer::create(), "CarShopLayer"), 1000, HUDLayer::kTag);
-        Player::get()->setShopScene(store);
-        return GxScene::createWithChild(store);
-    }
-};
-
 class HudTest : public GameFixture {
 protected:
     void SetUp() override {
         startFactory();
-        LayerBuilder::initInstance<StoreBuilder>();
         player().setCanShowLevelUp(false);
     }
 
     static HUDLayer& hud() { return *factory().getMainHud(); }
     static GxNode& camera() { return *player().getCameraNode(); }
     static GxSprite* part(const std::string& name) { return picture(hud(), name); }
-    static Store* store() { return static_cast<Store*>(player().getShopScene()); }
+    static CarShopLayer* store() { return player().getShopScene(); }
     static void leaveStore() {
-        GuiInfo::popGui();
-        GxDirector::get()->popScene();
+        store()->exitMenu();
         stepFrames(2);
     }
     static HUDLayer& pushScreen(const std::string& name) {
@@ -288,14 +269,15 @@ TEST_F(HudTest, MoneySpentOnAnotherScreenIsNotCountedAgainInTheFactory) {
 // The store
 
 TEST_F(HudTest, ABarOpensTheStoreAtItsCurrencyAndTurnsTheOpenStoreToIt) {
+    player().finishTutorial("donutBar");
     const std::pair<const char*, int> bars[] = {{"coins_bar", 16}, {"cashbar", 17}, {"donutBar.", 15}};
     for (const auto& [bar, category] : bars) {
         tap(part(bar));
         ASSERT_TRUE(store()) << bar;
-        EXPECT_EQ(store()->category, category);
+        EXPECT_EQ(store()->getShownCategory(), category);
         for (const auto& [otherBar, otherCategory] : bars) {
             tap(picture(*store(), otherBar));
-            EXPECT_EQ(store()->category, otherCategory);
+            EXPECT_EQ(store()->getShownCategory(), otherCategory);
         }
         EXPECT_TRUE(GuiInfo::isOnGuiLevel(1));
         leaveStore();
@@ -333,15 +315,14 @@ TEST_F(HudTest, TheDonutBarCheatsOnlyWithTheCheatsOn) {
     EXPECT_FALSE(store());
 }
 
-TEST_F(HudTest, TheMenuLeftOpenUnderTheStoreTakesNoTouches) {
+TEST_F(HudTest, TheStoreOpensOnTheMysteryCardsAndPutsTheMenuAway) {
     tap(part("actionButton"));
     tap(part("mysteryButton"));
     ASSERT_TRUE(store());
-    EXPECT_EQ(store()->category, 12);
-    tap(part("closeButton"));
+    EXPECT_EQ(store()->getShownCategory(), 12);
     leaveStore();
     stepSeconds(kPressSeconds);
-    EXPECT_TRUE(hud().getActionMenu());
+    EXPECT_FALSE(hud().getActionMenu());
 }
 
 // The action menu
