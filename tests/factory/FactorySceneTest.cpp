@@ -20,17 +20,7 @@
 
 #include <gmock/gmock.h>
 
-namespace {
-
-int logins = 0;
-
-} // namespace
-
 // In this program these definitions take the place of the library's.
-void GameManager::loginWithCallBack() {
-    ++logins;
-}
-
 SimpleCar* SimpleCar::createSimpleCar(int, int, bool, bool) {
     return gxAutorelease(new SimpleCar());
 }
@@ -113,7 +103,13 @@ TEST_F(FactorySceneTest, ThePierInFrontOfTheProductsCoversItsOwnPlaceOnTheExitWa
     const GxNode* rooms = player().getFrontRoomAtIndex(0)->getRoom()->getParent();
     const GxNode* wall = rooms->getChildAt(rooms->getChildCount() - 1);
     const GxNode* floor = player().getWorldNode();
-    const auto& pier = dynamic_cast<const GxSprite&>(*floor->getChildAt(floor->getChildCount() - 1));
+    const auto things = floor->getChildren();
+    const auto found = std::find_if(things.begin(), things.end(), [wall](const GxNode* thing) {
+        const auto* sprite = dynamic_cast<const GxSprite*>(thing);
+        return sprite && sprite->getTexture() == static_cast<const GxSprite*>(wall)->getTexture();
+    });
+    ASSERT_NE(found, things.end());
+    const auto& pier = static_cast<const GxSprite&>(*found->data());
 
     const GxRect cut = pier.getTextureRect();
     const GxPoint onWall = wall->convertToWorldSpace({cut.minX(), wall->getContentSize().height - cut.maxY()});
@@ -301,14 +297,14 @@ TEST_F(FactorySceneTest, TiltingTurnsTheFactoryByTheLatestSample) {
 
 TEST_F(FactorySceneTest, TheFirstLoginIsTriedEvery15SecondsUntilThereIsANetwork) {
     start();
-    logins = 0;
+    const std::size_t otherActions = factory().numberOfRunningActions();
     factory().rescheduleFirstLogin();
     stepSeconds(16);
     Jvm::setNetwork(true);
     stepSeconds(13);
-    EXPECT_EQ(logins, 0);
-    stepSeconds(20);
-    EXPECT_EQ(logins, 1);
+    EXPECT_EQ(factory().numberOfRunningActions(), otherActions + 1);
+    stepSeconds(2);
+    EXPECT_EQ(factory().numberOfRunningActions(), otherActions);
 }
 
 TEST_F(FactorySceneTest, StreetCarsStartAtTheFirstShopAndGoBeyondTheStreetsEnd) {

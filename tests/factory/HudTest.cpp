@@ -2,6 +2,7 @@
 #include "ext/HDLabelTTF.h"
 #include "ext/RHDict.h"
 #include "factory/HUDLayer.h"
+#include "factory/JumpingIcon.h"
 #include "factory/MainGameLayer.h"
 #include "factory/Sky.h"
 #include "platform/AdsService.h"
@@ -12,6 +13,7 @@
 #include "support/Frames.h"
 #include "support/GameFixture.h"
 #include "support/Jvm.h"
+#include "ui/EventPrompt.h"
 #include "ui/GuiInfo.h"
 
 #include <gmock/gmock.h>
@@ -73,6 +75,7 @@ protected:
     void SetUp() override {
         startFactory();
         player().setCanShowLevelUp(false);
+        player().finishTutorial("donutBar");
     }
 
     static HUDLayer& hud() { return *factory().getMainHud(); }
@@ -269,8 +272,8 @@ TEST_F(HudTest, MoneySpentOnAnotherScreenIsNotCountedAgainInTheFactory) {
 // The store
 
 TEST_F(HudTest, ABarOpensTheStoreAtItsCurrencyAndTurnsTheOpenStoreToIt) {
-    player().finishTutorial("donutBar");
-    const std::pair<const char*, int> bars[] = {{"coins_bar", 16}, {"cashbar", 17}, {"donutBar.", 15}};
+    const std::pair<const char*, int> bars[] = {
+        {"coins_bar", kCoinsCategory}, {"cashbar", kCashCategory}, {"donutBar.", kDonutsCategory}};
     for (const auto& [bar, category] : bars) {
         tap(part(bar));
         ASSERT_TRUE(store()) << bar;
@@ -283,6 +286,31 @@ TEST_F(HudTest, ABarOpensTheStoreAtItsCurrencyAndTurnsTheOpenStoreToIt) {
         leaveStore();
         stepSeconds(kPressSeconds);
     }
+}
+
+TEST_F(HudTest, AShortagePromptOpensTheStoreAtWhatIsShort) {
+    const std::pair<EventPrompt* (*)(), int> prompts[] = {{EventPrompt::createForNoMoreDonuts, kDonutsCategory},
+                                                          {EventPrompt::createForGetMoreCash, kCashCategory}};
+    for (const auto& [create, category] : prompts) {
+        EventPrompt* prompt = create();
+        player().addPopupWindow(prompt, 0);
+        stepSeconds(1.5);
+        tap(picture(*prompt, "greenButton"));
+        ASSERT_TRUE(store());
+        EXPECT_EQ(store()->getShownCategory(), category);
+        leaveStore();
+    }
+}
+
+TEST_F(HudTest, ALongCoinShowerDropsAllItsIcons) {
+    std::set<GxPointer<JumpingIcon>> seen;
+    player().startCoinShower(100);
+    for (int frame = 0; frame < 6 * 60; ++frame) {
+        stepFrames(1);
+        for (JumpingIcon* icon : allBelow<JumpingIcon>(factory()))
+            seen.insert(icon);
+    }
+    EXPECT_EQ(seen.size(), 100u);
 }
 
 TEST_F(HudTest, PopupsAndTutorialsKeepTheButtonsFromActing) {
@@ -315,13 +343,14 @@ TEST_F(HudTest, TheDonutBarCheatsOnlyWithTheCheatsOn) {
     EXPECT_FALSE(store());
 }
 
-TEST_F(HudTest, TheStoreOpensOnTheMysteryCardsAndPutsTheMenuAway) {
+TEST_F(HudTest, TheMenuOpensTheMysteryCardsAndIsClosedOnTheWayBack) {
+    player().finishTutorial("mysteryCard");
     tap(part("actionButton"));
     tap(part("mysteryButton"));
     ASSERT_TRUE(store());
-    EXPECT_EQ(store()->getShownCategory(), 12);
+    EXPECT_EQ(store()->getShownCategory(), kMysteryCardsCategory);
     leaveStore();
-    stepSeconds(kPressSeconds);
+    stepSeconds(1);
     EXPECT_FALSE(hud().getActionMenu());
 }
 
@@ -393,10 +422,10 @@ TEST_F(HudTest, BadgesCountWhatWaitsInTheMenus) {
     RHDict(player().getMysteryCardPool()->at<GxDictionary>(0)).setInt("isRevealed", 1);
     player().getCarCollectionPool()->addObject(RHDict::create());
     stepSeconds(1.1);
-    EXPECT_EQ(badge("actionButton"), "3");
+    EXPECT_EQ(badge("actionButton"), "5"); // With the two quests of a new game.
     player().finishTutorial("lab");
     stepSeconds(1.1);
-    EXPECT_EQ(badge("actionButton"), "4");
+    EXPECT_EQ(badge("actionButton"), "6");
 
     const auto menuBadges = [&] {
         hud().hideActionMenu();
@@ -443,9 +472,9 @@ TEST_F(HudTest, TheScrollBarPansTheFactoryUpToItsEnds) {
     const float length = player().getLastRoomX();
     const float start = camera().getPosition().x;
 
-    finger->touchBegan({200, 16});
+    finger->touchBegan({100, 16});
     EXPECT_EQ(track->getOpacity(), 200);
-    finger->touchMoved({218, 16});
+    finger->touchMoved({118, 16});
     EXPECT_NEAR(camera().getPosition().x, start - length / 16, 0.01);
     finger->touchMoved({380, 16});
     EXPECT_EQ(camera().getPosition().x, 480 - length + 20);
@@ -466,6 +495,7 @@ TEST_F(HudTest, TheScrollBarPansTheFactoryUpToItsEnds) {
 // Alerts
 
 TEST_F(HudTest, AnAlertTakesThePlayerToItsPlace) {
+    player().getToolAlertPool()->removeAllObjects(); // That of the empty nest.
     raiseAlert(player().getToolAlertPool(), -700);
     raiseAlert(player().getToolAlertPool(), -100);
     raiseAlert(player().getDonutAlertPool(), -900);

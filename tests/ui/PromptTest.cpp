@@ -20,7 +20,6 @@ namespace {
 constexpr int kRespawnCost = 7;
 int revivals = 0;
 GxPointer<GxCallFunc> afterPurchase;
-GxArray* friends = nullptr;
 
 } // namespace
 
@@ -31,10 +30,6 @@ int Battle::getRespawnCost() const {
 
 void Battle::payToReliveTeam() {
     ++revivals;
-}
-
-GxArray* GameManager::getAllGamePlayingFriends() const {
-    return friends;
 }
 
 NeedThisItem* NeedThisItem::create(Need, int, GxCallFunc* callback) {
@@ -256,7 +251,7 @@ TEST_F(Prompt, ShowsAFriendsNameAsTextWhateverCodesItHolds) {
     const RHDict person = RHDict::create();
     person.setString("id", "42");
     person.setString("name", "&sprite:whiteSquare.png:99");
-    const GxPointer<GxArray> list = friends = GxArray::create({person.data()});
+    GameManager::get()->setAllGamePlayingFriends(GxArray::create({person.data()}));
     for (const auto create : {&EventPrompt::createFriendAcceptedRequest, &EventPrompt::createFriendAlreadyAdded}) {
         const auto prompt = show(create("42"));
         EXPECT_FALSE(picture("whiteSquare.png"));
@@ -324,7 +319,10 @@ const std::pair<const char*, EventPrompt* (*)()> kPrepared[] = {
 #undef PROMPT
 
 struct PreparedPrompts : Prompt, WithParamInterface<const char*> {
-    PreparedPrompts() : Prompt(GetParam()) { player().setCurrentBattleScene(battle.data()); }
+    PreparedPrompts() : Prompt(GetParam()) {
+        player().setCurrentBattleScene(battle.data());
+        player().finishTutorial("donutBar");
+    }
 
     static GxRect inset(const GxRect& area, float margin) {
         return {area.origin + GxPoint{margin, 0}, {area.size.width - 2 * margin, area.size.height}};
@@ -376,6 +374,7 @@ TEST_P(PreparedPrompts, FitTheirWindowAndCloseWithTheGreenButton) {
         press(picture("greenButton.png"));
         EXPECT_FALSE(prompt);
         pressBack(); // Whatever the button has opened.
+        stepFrames(2);
         ASSERT_EQ(guiLevel(), 0);
     }
     EXPECT_EQ(application.terminations, 1);
