@@ -62,16 +62,16 @@ std::string CommercialShop::findTouchedSpot(const GxTouch& touch) {
     if (Player::get()->getForbidClicks())
         return {};
     for (const std::string& key : stockedCarsLine_->allKeys()) {
-        if (isFigureHit(*getFigure(key), touch))
+        GxNode* figure = getFigure(key);
+        const GxNode* holder = figure->getChildByTag(kArrowTag);
+        if (isFigureHit(*figure, touch) || (holder && GxSpriteExt::doStandardCheck(holder->getChildByTag(kArrowTag), touch)))
             return key;
     }
     return {};
 }
 
 bool CommercialShop::isFigureHit(GxNode& figure, const GxTouch& touch) {
-    const GxNode* holder = figure.getChildByTag(kArrowTag);
-    return GxSpriteExt::doStandardCheck(&figure, touch) ||
-           (holder && GxSpriteExt::doStandardCheck(holder->getChildByTag(kArrowTag), touch));
+    return GxSpriteExt::doStandardCheck(&figure, touch);
 }
 
 void CommercialShop::pressProduct(const std::string& spotKey) {

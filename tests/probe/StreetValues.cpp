@@ -8,6 +8,7 @@
 #include "player/Player.h"
 #include "shops/CommercialEmptyLot.h"
 #include "shops/CommercialShop.h"
+#include "shops/CommercialShopBuilder.h"
 
 #include <sstream>
 
@@ -36,12 +37,16 @@ void stockDinosaur(const std::string& arguments) {
     throw std::invalid_argument("no shop has a free spot");
 }
 
-/// Takes the plot's place, as if it had just been built: its rewards are paid.
+/// It stands in the plot's place at once, and brings no rewards.
 void addShop(int model) {
     CommercialEmptyLot* plot = nullptr;
     for (GxNode* node : existing(player().getFrontRoomNode()).getChildren())
         plot = plot ? plot : dynamic_cast<CommercialEmptyLot*>(node);
-    existing(plot).buildNewBuilding(model);
+    const int plotWidth = player().getLastRoomX() - existing(plot).getPosition().x;
+    player().setLastRoomX(plot->getPosition().x);
+    CommercialShopBuilder::get()->createCommercialShop(model, false)->startCollectCycle();
+    player().setLastRoomX(player().getLastRoomX() + plotWidth);
+    plot->buildNewBuilding(/*none, so it only moves on*/ -1);
 }
 
 /// "PLACE [X]": the camera shows the building at that place of the street, from that x on. The plot is the last.

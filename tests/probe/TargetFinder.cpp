@@ -100,8 +100,10 @@ bool isHidden(const GxNode& node) {
 /// A node without a size of its own reaches as far as its children do.
 std::optional<GxRect> worldBox(const GxNode& node) {
     const GxRect content({}, node.getContentSize());
-    if (!content.isEmpty())
-        return node.getNodeToWorldTransform().apply(content);
+    if (!content.isEmpty()) {
+        const GxNode* parent = node.getParent();
+        return parent ? parent->getNodeToWorldTransform().apply(node.getBoundingBox()) : node.getBoundingBox();
+    }
 
     std::optional<GxRect> box;
     for (size_t i = 0; i < node.getChildCount(); ++i) {
