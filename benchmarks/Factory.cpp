@@ -112,7 +112,7 @@ void runStreetFrames(benchmark::State& state) {
     director->stepFrame();
     const GxArray* shops = Player::get()->getCommercialShopLine();
     while (shops->count() < 30)
-        CommercialShopBuilder::get()->createCommercialShop(kPaddock, true);
+        CommercialShopBuilder::get()->createCommercialShop(kPaddock, false);
     for (CommercialShop* shop : GxForeach<CommercialShop>(shops)) {
         while (shop->hasFreeParkingSpot())
             shop->generateStaticSprite(1, 0, shop->stockProduct(1, 0, 10));

@@ -6,6 +6,7 @@
 #include "ext/RHDict.h"
 #include "factory/MainGameLayer.h"
 #include "player/Player.h"
+#include "products/CarLockManager.h"
 #include "shops/CommercialEmptyLot.h"
 #include "shops/CommercialShop.h"
 #include "shops/CommercialShopBuilder.h"
@@ -59,6 +60,12 @@ void lookAt(const std::string& arguments) {
     existing(player().getMainGameLayer()).moveCameraTo({-target, 0}, 0);
 }
 
+/// So that no news of an unlocked species comes between.
+void unlockAllModels() {
+    for (unsigned model = 1; model <= CarLockManager::get()->getTotalNumberOfCar(); ++model)
+        CarLockManager::get()->unlockCarIndex(model);
+}
+
 const PlayValue values[] = {
     {"shops", [] { return player().getCommercialShopLine()->count(); }},
     {"stocked", [] { return sumOverShops([](auto& shop) { return shop.getNumberOfOccupiedParkingSpot(); }); }},
@@ -72,6 +79,7 @@ const PlayGift gifts[] = {
     {"building", [](int model) { existing(player().getMainGameLayer()).buildNewBuilding(model); }},
     {"shop", addShop},
     {"view", lookAt},
+    {"allModels", unlockAllModels},
 };
 
 } // namespace

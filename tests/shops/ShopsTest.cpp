@@ -11,6 +11,7 @@
 #include "shops/CommercialEmptyLot.h"
 #include "shops/CommercialShop.h"
 #include "shops/CommercialShopBuilder.h"
+#include "storage/DiskDataManager.h"
 #include "support/Frames.h"
 #include "support/Jvm.h"
 
@@ -123,7 +124,7 @@ TEST_F(ShopsTest, CashIsSavedTogetherWithTheEmptyDesk) {
     dome.collectNow();
     EXPECT_EQ(player().getGeneralCashValue(), cash + 3);
 
-    const RHDict saved = RHArray(player().loadArray("commercialLineToSave.dat")).getDictionaryAt(1);
+    const RHDict saved = RHArray(DiskDataManager::loadArrayOrBackup("commercialLineToSave.dat")).getDictionaryAt(1);
     EXPECT_GT(saved.getDictionaryEx("collectData").getDouble("nextCollectInterval"), PlatformInterface::getCurrentTime());
 }
 
