@@ -162,7 +162,7 @@ void CommercialEmptyLot::offerToFinishNow() {
                                              gxSaturatedInt(getMissingPoints() / kPointsPerCash + kLeastFinishPrice));
     if (!finishNowPopup_)
         return;
-    finishNowPopup_->setPositionY(finishNowPopup_->getPosition().y - 50);
+    finishNowPopup_->lowerWindow(50);
     Player::get()->addPopupWindow(finishNowPopup_, 0);
 }
 

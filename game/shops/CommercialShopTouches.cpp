@@ -64,7 +64,8 @@ std::string CommercialShop::findTouchedSpot(const GxTouch& touch) {
     for (const std::string& key : stockedCarsLine_->allKeys()) {
         GxNode* figure = getFigure(key);
         const GxNode* holder = figure->getChildByTag(kArrowTag);
-        if (isFigureHit(*figure, touch) || (holder && GxSpriteExt::doStandardCheck(holder->getChildByTag(kArrowTag), touch)))
+        if (isFigureHit(*figure, touch) ||
+            (holder && GxSpriteExt::doStandardCheck(holder->getChildByTag(kArrowTag), touch)))
             return key;
     }
     return {};

@@ -94,6 +94,10 @@ double finishNowLayer::getSecondsLeft() const {
     return endTime_ - PlatformInterface::getCurrentTime();
 }
 
+void finishNowLayer::lowerWindow(float points) {
+    windowSprite_->setPositionY(windowSprite_->getPosition().y - points);
+}
+
 bool finishNowLayer::isSkipButtonAvailaible() const {
     return getSecondsLeft() >= kShortestSkippableWait;
 }

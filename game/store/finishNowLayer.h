@@ -27,6 +27,8 @@ public:
 
     /// The popup that offers the missing cash, which closes with this one.
     void setNeedThisMenu(NeedThisItem* popup);
+    /// Moves the window down; the dark background stays.
+    void lowerWindow(float points);
     bool isSkipButtonAvailaible() const;
 
     bool onTouchBegan(const GxTouch& touch) override;

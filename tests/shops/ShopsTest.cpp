@@ -125,7 +125,8 @@ TEST_F(ShopsTest, CashIsSavedTogetherWithTheEmptyDesk) {
     EXPECT_EQ(player().getGeneralCashValue(), cash + 3);
 
     const RHDict saved = RHArray(DiskDataManager::loadArrayOrBackup("commercialLineToSave.dat")).getDictionaryAt(1);
-    EXPECT_GT(saved.getDictionaryEx("collectData").getDouble("nextCollectInterval"), PlatformInterface::getCurrentTime());
+    EXPECT_GT(saved.getDictionaryEx("collectData").getDouble("nextCollectInterval"),
+              PlatformInterface::getCurrentTime());
 }
 
 TEST_F(ShopsTest, ASpeedUpFillsAnyDeskOnceAndSkipsWhatIsStillArriving) {
