@@ -10,7 +10,6 @@
 
 namespace {
 
-constexpr std::size_t kMaxSavedReports = 100;
 constexpr double kMaxImageValue = 100;
 constexpr float kImagePercentKept = 80;
 
@@ -20,11 +19,6 @@ constexpr std::pair<const char*, const char*> kImageValues[] = {{"Sport", "sport
                                                                 {"Safety", "safetyValue"},
                                                                 {"Luxury", "luxuryValue"},
                                                                 {"Innovation", "innovationValue"}};
-
-void dropOldest(GxArray& reports) {
-    while (reports.count() > kMaxSavedReports)
-        reports.removeObjectAtIndex(0);
-}
 
 } // namespace
 
@@ -59,8 +53,10 @@ GxDictionary* BrandManager::getInitialBrandInfo() {
 void BrandManager::saveData() {
     if (!info().hasObject("brandName"))
         return;
-    dropOldest(*allBrandReport_);
-    dropOldest(*allAnnualReport_);
+    for (GxArray* reports : {allBrandReport_, allAnnualReport_}) {
+        while (reports->count() > kMaxSavedReports)
+            reports->removeObjectAtIndex(0);
+    }
     GxDictionary* save = GxDictionary::create();
     saveDataTo(save);
     DiskDataManager::get()->serializeToEncryptedXML(save, DiskDataManager::getEncryptedDocumentPath(SaveFile::kBrand));

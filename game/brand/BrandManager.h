@@ -13,6 +13,8 @@ class GxSprite;
 /// The player's brand: its name and logo, the quality of its products and its image.
 class BrandManager : public ManagerInterface, public BrandManagerRecord, public FrameBufferOwner {
 public:
+    static constexpr int kMonthsPerYear = 12;
+
     static BrandManager* get();
     bool init() override;
     static GxDictionary* getInitialBrandInfo();
@@ -37,6 +39,22 @@ public:
     void computeCurQuality();
     int getTotalCarBuilt() const;
 
+    // Reports (BrandManagerReports.cpp). Each "make" builds one, and shows it while popups are on.
+    void makeCurrentBrandReport();
+    void buildNewBrandReport();
+    /// Oldest first; null outside the list.
+    GxDictionary* getBrandReportIndex(int index) const;
+    /// Also lowers the image.
+    void makeCurrentAnnualReport();
+    void buildNewAnnualReport();
+    /// Of the brand's month, which counts the reports.
+    std::string getCurrentDateInString() const;
+    /// The year that the device's clock shows.
+    static int getFirstYearOfGame();
+    // A tip at random, and a key of one; empty without any.
+    static std::string getRecommandationString();
+    static std::string getReferencedRecommandationString();
+
     // Logo and paints (BrandManagerLogo.cpp). Logos come scaled, so that they show at that size in points.
     GxSprite* getLogoItem(int item, int color1, int color2, int width, int height) const;
     GxSprite* getCurrentBrandLogo(int width, int height) const;
@@ -49,6 +67,8 @@ public:
     int getCountPaintColors() const;
 
 private:
+    static constexpr std::size_t kMaxSavedReports = 100;
+
     struct Design {
         int item, background, symbol;
     };

@@ -123,10 +123,16 @@ void ReputationManager::increaseReputation(int amount) {
 }
 
 void ReputationManager::resetReputation() {
-    fame_.generalReputation = fame_.lastUpdatedGeneralReputation = 0;
+    fame_.generalReputation = 0;
+    beginMapAtFactory();
+}
+
+void ReputationManager::beginMapAtFactory() {
+    fame_.generalReputation += 1;
+    fame_.lastUpdatedGeneralReputation = 0;
     fame_.allSpot.clear();
-    increaseReputation(1);
     increaseReputationForWorldMap(1);
+    Player::get()->setShallSaveBrandData(true);
 }
 
 GxArray* ReputationManager::increaseReputationForWorldMap(int step) {

@@ -25,6 +25,8 @@ public:
     void increaseReputation(int amount);
     /// Back to one fan, and one blot on the factory.
     void resetReputation();
+    /// The map begins anew with one blot on the factory. Its fan joins the others, as no gain.
+    void beginMapAtFactory();
     double getGeneralReputation() const { return fame_.generalReputation; }
     void setGeneralReputation(double fans) { fame_.generalReputation = fans; }
     bool getHasSent100kFans() const { return fame_.hasSent100kFans; }
