@@ -155,11 +155,13 @@ void BrandAnnualReport::addLine(int row, const std::string& title, const std::st
 
 void BrandAnnualReport::callCongrats() {
     const Place place = ofParent(0.5f, 0) + GxPoint{0, 13};
-    GxNode* praise = addLabel(box_, GxLocalize("lbl_brand_annual_congratulations"), 16, place).scale(0.5f).color(kGreen);
+    GxNode* praise =
+        addLabel(box_, GxLocalize("lbl_brand_annual_congratulations"), 16, place).scale(0.5f).color(kGreen);
     GxSpriteExt::makeSpriteBlink(praise, kGreen, kGxWhite, 10, 0.1f);
     taps_.add(addButton(box_, "greenButton.png", GxLocalize("btn_ok"), 8, ofParent(0.7f, 0)).scale(0.5f),
               &BrandAnnualReport::exitMenu);
-    shareButton_ = addButton(box_, "blueButton.png", GxLocalize("btn_brand_annual_share"), 8, ofParent(0.3f, 0)).scale(0.5f);
+    shareButton_ =
+        addButton(box_, "blueButton.png", GxLocalize("btn_brand_annual_share"), 8, ofParent(0.3f, 0)).scale(0.5f);
     taps_.add(shareButton_, &BrandAnnualReport::validateBlueButton).when([this] {
         return shareButton_->getColor() != kUsedButtonColor;
     });

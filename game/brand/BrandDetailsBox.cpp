@@ -90,8 +90,11 @@ GxSprite* BrandDetailsBox::addBox(int row, const char* captionKey, const std::st
 GxSprite* BrandDetailsBox::addSwitch(int row, const char* captionKey, const char* infoKey, int count) {
     GxSprite* box = addBox(row, captionKey, "");
     GxSprite* back = addSprite(box, "switchBoxArrow.png", {2, 1}).anchor(0, 0).color(kValueColor).z(1);
-    GxSprite* forward =
-        addSprite(box, "switchBoxArrow.png", ofParent(1, 0) + GxPoint{-2, 1}).anchor(1, 0).flipX().color(kValueColor).z(1);
+    GxSprite* forward = addSprite(box, "switchBoxArrow.png", ofParent(1, 0) + GxPoint{-2, 1})
+                            .anchor(1, 0)
+                            .flipX()
+                            .color(kValueColor)
+                            .z(1);
 
     const auto step = [=] {
         const bool goesBack = lastTouch_.x - box->convertToWorldSpace(box->getContentSize().center()).x < 1;
@@ -166,7 +169,8 @@ void BrandDetailsBox::specifyCompanyName() {
 }
 
 bool BrandDetailsBox::onTextFieldAttach(GxTextField*) {
-    GxAction* blink = GxSequence::create({GxTintTo::create(0.2f, {200, 200, 255}), GxTintTo::create(0.2f, kValueColor)});
+    GxAction* blink =
+        GxSequence::create({GxTintTo::create(0.2f, {200, 200, 255}), GxTintTo::create(0.2f, kValueColor)});
     nameLabel_->runAction(GxRepeatForever::create(blink), kBlinkTag);
     schedule(&BrandDetailsBox::updateBrandName);
     return false;

@@ -74,8 +74,8 @@ void NewsReportTV::buildBG() {
 }
 
 void NewsReportTV::makeReporter() {
-    GxAction* reading = GxSequence::create(
-        {readingAnimation({1, 2, 3}, 0.3f, 7), readingAnimation({4, 4, 4, 4, 5, 4, 5, 4}, 0.1f, 1)});
+    GxAction* reading =
+        GxSequence::create({readingAnimation({1, 2, 3}, 0.3f, 7), readingAnimation({4, 4, 4, 4, 5, 4, 5, 4}, 0.1f, 1)});
     addSprite(tv_, "reporterMaleRead1.png", ofParent(0.1f, 0.235f))
         .scale(4)
         .anchor(0, 0)
@@ -104,7 +104,8 @@ void NewsReportTV::updateText() {
     textLabel_ = addColoredText(tv_, segment.getLocalizedString("text"), 9, ofParent(0.5f, 0.12f) + GxPoint{0, 3},
                                 1.75f * tv_->getContentSize().width, {kGxWhite, /*shadow*/ false})
                      .scale(0.5f);
-    gxAfter(this, kLeastSecondsPerSegment + segment.getString("text").size() / kBytesPerSecond, &NewsReportTV::updateText);
+    gxAfter(this, kLeastSecondsPerSegment + segment.getString("text").size() / kBytesPerSecond,
+            &NewsReportTV::updateText);
     if (const std::string sound = plainNameIn(segment, "sound"); !sound.empty())
         GxAudio::get()->playEffect(sound);
     showPicture(segment);
@@ -117,7 +118,8 @@ void NewsReportTV::showPicture(const RHDict& segment) {
     GxSprite* next = nullptr;
     if (const std::string frame = plainNameIn(segment, "image"); !frame.empty())
         next = GxSprite::create(frame);
-    if (WebSprite* remote = segment.hasObject("imageName") ? WebSprite::create(segment.getString("imageName")) : nullptr) {
+    if (WebSprite* remote =
+            segment.hasObject("imageName") ? WebSprite::create(segment.getString("imageName")) : nullptr) {
         remote->onFinishedDownload([remote] { fitIntoSlot(remote); });
         next = remote;
     }
@@ -165,7 +167,8 @@ void NewsReportTV::showConsequence(const RHDict& segment) {
     EventManager& events = *EventManager::get();
     GxDictionary* consequence = segment.getDictionary("consequence");
     events.applyConsequence(consequence);
-    consequenceLabel_ = addAt(tv_, events.getAllLabelForConsequence(consequence), ofParent(0.75f, 0.7f)).z(100).scale(0.5f);
+    consequenceLabel_ =
+        addAt(tv_, events.getAllLabelForConsequence(consequence), ofParent(0.75f, 0.7f)).z(100).scale(0.5f);
     addAt(tv_, events.getAllLabelForRessourcesConsequence(consequence), ofParent(0.5f, 0.75f)).z(100).scale(1);
 }
 

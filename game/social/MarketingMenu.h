@@ -8,4 +8,6 @@ class GxScene;
 class MarketingMenu : public RHMenuLayer {
 public:
     static GxScene* scene();
+    void refreshAllButton();
+    void refreshAllNotification();
 };

@@ -13,4 +13,5 @@ public:
     static bool isGameCenterAvailable();
     static void postAchievement(const std::string& identifier, int percent);
     static void loadAchievements();
+    static void reportScoreForCategory(long long score, const std::string& category);
 };

@@ -9,3 +9,7 @@ void RHGameCenterManager::postAchievement(const std::string& identifier, int per
 void RHGameCenterManager::loadAchievements() {
     GX_NOT_BUILT();
 }
+
+void RHGameCenterManager::reportScoreForCategory(long long score, const std::string& category) {
+    GX_NOT_BUILT();
+}

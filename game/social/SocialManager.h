@@ -41,6 +41,7 @@ public:
     std::string getBuildFriendType() const { return "facebook"; }
     void eraseGameRequest(const std::string& id);
     void postLevelUp();
+    void postFinancialResult(GxDictionary* report);
 
 private:
     std::string playerId_;

@@ -9,3 +9,7 @@ void SocialManager::eraseGameRequest(const std::string& id) {
 void SocialManager::postLevelUp() {
     GX_NOT_BUILT();
 }
+
+void SocialManager::postFinancialResult(GxDictionary* report) {
+    GX_NOT_BUILT();
+}

@@ -99,7 +99,8 @@ void WorldMapLayer::displayPositionMarker() {
 }
 
 void WorldMapLayer::validatePositionMarker() {
-    if (GxSprite* bubble = CustomerManager::get()->getBubbleContentForText(GxLocalize("lbl_world_map_your_factory"), marker_))
+    if (GxSprite* bubble =
+            CustomerManager::get()->getBubbleContentForText(GxLocalize("lbl_world_map_your_factory"), marker_))
         bubble->setPosition(bubble->getPosition() + GxPoint{-4, 12});
 }
 
@@ -107,7 +108,8 @@ void WorldMapLayer::displayReputationLabel() {
     const GxNode* caption =
         addLabel(topBar_, GxLocalize("lbl_world_map_reputation"), 8, {12, 6}).scale(0.5f).anchor(0, 0).z(2).shadow();
     const Place place{caption->getContentSize().width / 2 + 16, 6};
-    fansLabel_ = addAt(topBar_, Player::get()->getLabelForRessources("reputation", 0), place).scale(0.5f).anchor(0, 0).z(2);
+    fansLabel_ =
+        addAt(topBar_, Player::get()->getLabelForRessources("reputation", 0), place).scale(0.5f).anchor(0, 0).z(2);
     showFans(ReputationManager::get()->getGeneralReputation(), 16);
 }
 

@@ -36,8 +36,8 @@ RHDict makeLoveMessage() {
     const RHDict entry = messages.getDictionaryExAt(static_cast<int>(gxRandomBelow(messages.count())));
     const RHDict message = RHDict::create();
     message.setString("type", entry.getString("type"));
-    message.setString("content",
-                      StringUtils::format1arg(entry.getLocalizedString("content"), BrandManager::get()->getBrandName()));
+    message.setString(
+        "content", StringUtils::format1arg(entry.getLocalizedString("content"), BrandManager::get()->getBrandName()));
     return message;
 }
 
