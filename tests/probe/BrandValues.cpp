@@ -1,29 +1,53 @@
 // The brand: its reports, its editor, the news, the fans and their map.
 
-#include "PlayGift.h"
-#include "PlayValue.h"
+#include "probe/PlayGift.h"
+#include "probe/PlayValue.h"
+
 #include "brand/BrandDetailsBox.h"
 #include "brand/BrandManager.h"
 #include "brand/NewsReportTV.h"
 #include "brand/ReputationManager.h"
+#include "factory/MainGameLayer.h"
+#include "player/Player.h"
 #include "scene/GxDirector.h"
 #include "scene/GxScene.h"
 #include "worldmap/WorldMapLayer.h"
 
 namespace {
 
-const PlayValue blots("blots", [] { return ReputationManager::get()->getAllSpot().size(); });
-const PlayValue fansOnMap("fansOnMap", [] { return ReputationManager::get()->getLastUpdatedGeneralReputation(); });
+ReputationManager& fame() {
+    return *ReputationManager::get();
+}
 
-const PlayGift fans("fans", [](int count) { ReputationManager::get()->setGeneralReputation(count); });
-const PlayGift report("report", [] { BrandManager::get()->makeCurrentBrandReport(); });
-const PlayGift pastMonths("pastMonths", [](int count) {
+RHDict brandInfo() {
+    return BrandManager::get()->getCurrentBrandInfo();
+}
+
+const PlayValue values[] = {
+    {"fans", [] { return fame().getGeneralReputation(); }},
+    {"blots", [] { return fame().getAllSpot().size(); }},
+    {"brandSymbol", [] { return brandInfo().getInt("brandLogoItem"); }},
+    {"brandSafety", [] { return brandInfo().getInt("safetyValue"); }},
+};
+
+void setFans(int count) {
+    fame().setGeneralReputation(count);
+    player().setShallSaveBrandData(true);
+}
+
+void passMonths(int count) {
     for (int month = 0; month < count; ++month)
         BrandManager::get()->buildNewBrandReport();
-});
-const PlayGift news("news", [] { GxDirector::get()->getRunningScene()->addChild(NewsReportTV::create(), 100); });
-const PlayGift editor("brandEditor",
-                      [] { GxDirector::get()->getRunningScene()->addChild(BrandDetailsBox::create(), 100); });
-const PlayGift map("worldMap", [] { GxDirector::get()->pushScene(WorldMapLayer::scene()); });
+}
+
+const PlayGift gifts[] = {
+    {"fans", setFans},
+    {"pastMonths", passMonths},
+    {"brandSafety", [](int value) { brandInfo().setInt("safetyValue", value); }},
+    {"report", [] { BrandManager::get()->makeCurrentBrandReport(); }},
+    {"news", [] { player().addPopupWindow(NewsReportTV::create(), 0); }},
+    {"brandEditor", [] { player().getMainGameLayer()->addChildBellowInterface(BrandDetailsBox::create()); }},
+    {"worldMap", [] { GxDirector::get()->pushScene(WorldMapLayer::scene()); }},
+};
 
 } // namespace
