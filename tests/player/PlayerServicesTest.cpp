@@ -322,6 +322,7 @@ TEST_F(PlayerServices, FiveGiftsADay) {
             sent += player().canSendGiftToday();
         EXPECT_EQ(sent, 5);
         Jvm::advance(kDay);
+        EventManager::get()->checkTheHour();
     }
 }
 
