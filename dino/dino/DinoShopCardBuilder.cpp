@@ -1,16 +1,14 @@
 #include "dino/DinoShopCardBuilder.h"
 
-#include "base/GxLog.h"
 #include "dino/store/DinoShopCardCar.h"
+#include "dino/store/DinoShopCardMystery.h"
 
 ShopCardMystery* DinoShopCardBuilder::createShopCardMystery(int index) {
-    GX_NOT_BUILT();
-    return nullptr;
+    return DinoShopCardMystery::create(index);
 }
 
 ShopCardMystery* DinoShopCardBuilder::createShopCardMystery(GxDictionary* data) {
-    GX_NOT_BUILT();
-    return nullptr;
+    return DinoShopCardMystery::create(data);
 }
 
 ShopCardCar* DinoShopCardBuilder::createShopCardCar(int carIndex) {

@@ -155,6 +155,7 @@ public:
     void fetchAllLeaderboard();
     void updateCarBuiltScore();
     double getScoreForWeeklyLeaderboard(const std::string& boardId);
+    void displayReferalCode();
 
 protected:
     struct Tags {

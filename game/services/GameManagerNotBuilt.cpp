@@ -59,3 +59,7 @@ double GameManager::getScoreForWeeklyLeaderboard(const std::string& boardId) {
     GX_NOT_BUILT();
     return {};
 }
+
+void GameManager::displayReferalCode() {
+    GX_NOT_BUILT();
+}

@@ -1,0 +1,369 @@
+#include "store/ShopCardMystery.h"
+
+#include "actions/GxActions.h"
+#include "audio/GxAudio.h"
+#include "base/GxNumbers.h"
+#include "base/GxText.h"
+#include "events/EventManager.h"
+#include "ext/GxAfter.h"
+#include "ext/GxCallLambda.h"
+#include "ext/GxLabelTTFUtil.h"
+#include "ext/GxLocalize.h"
+#include "ext/GxParticleEffects.h"
+#include "ext/RHArray.h"
+#include "factory/JumpingText.h"
+#include "graphics/GxSpriteFrameCache.h"
+#include "player/MarkTags.h"
+#include "player/Player.h"
+#include "services/GameManager.h"
+#include "storage/DiskDataManager.h"
+#include "store/CarShopLayer.h"
+#include "store/NeedThisItem.h"
+#include "store/ShopCardBuilder.h"
+#include "ui/GUILevelLocker.h"
+
+#include <algorithm>
+#include <map>
+
+namespace {
+
+using Kind = MysteryReward::Kind;
+using Need = NeedThisItem::Need;
+
+constexpr int kPriceOfOne = 5;
+constexpr int kPriceOfSix = 25;
+/// One card is free each time the number of bought ones passes a multiple of this.
+constexpr int kExtraCardPeriod = 30;
+constexpr float kJackpotGrowth = 1.05f;
+constexpr int kLargestJackpot = 100'000;
+
+constexpr const char* kPlainBack = "mysteryCard";
+constexpr int kBackFrames = 4;
+constexpr float kSecondsPerBackFrame = 0.1f;
+constexpr float kSecondsOfFlight = 2;
+constexpr float kSecondsOfFlip = 3;
+constexpr GxColor3B kExtraCardColor{255, 192, 0};
+
+const std::map<Need, std::string> kKindsForNeeds = {
+    {Need::Donuts, "freeDonut"},    {Need::Worker, "freeWorker"}, {Need::Coins, "freeCoin"}, {Need::Model, "freeCar"},
+    {Need::Parking, "freeParking"}, {Need::Cash, "freeCash"},     {Need::Fuel, "freeFuel"},
+};
+
+RHArray pool() {
+    return Player::get()->getMysteryCardPool();
+}
+
+/// -1 when no record fits.
+template <class Test>
+int findInPool(Test fits) {
+    for (int position = 0; position < pool().count(); ++position) {
+        if (fits(pool().getDictionaryExAt(position)))
+            return position;
+    }
+    return -1;
+}
+
+bool helpsWith(Need need, const RHDict& record) {
+    const auto wanted = kKindsForNeeds.find(need);
+    return wanted != kKindsForNeeds.end() && record.hasObject(MysteryReward::kIndexKey) &&
+           record.getBool(MysteryReward::kRevealedKey) &&
+           MysteryReward::ofRecord(record).definition.getString("ModelType") == wanted->second;
+}
+
+int boughtSinceExtraCard() {
+    return Player::get()->getMysteryCardBought() % kExtraCardPeriod;
+}
+
+GxAction* blink(GxColor3B first, float firstSeconds, GxColor3B second, int times) {
+    return GxRepeat::create(GxSequence::create({GxTintTo::create(firstSeconds, first), GxTintTo::create(0.1f, second)}),
+                            times);
+}
+
+struct Gain {
+    std::string text;
+    const char* icon = "";
+};
+
+Gain gainOf(const MysteryReward& reward) {
+    const std::string amount = gxFormat("+%i", reward.value);
+    switch (reward.kind) {
+    case Kind::Coins:
+        return {amount, "coinSymbol.png"};
+    case Kind::Cash:
+        return {amount, "cashSymbol.png"};
+    case Kind::Xp:
+        return {amount, "xpSymbol.png"};
+    case Kind::Donuts:
+        return {amount, "donutSymbol.png"};
+    case Kind::Fuel:
+        return {amount, "fuelSymbol.png"};
+    case Kind::Part:
+        return {gxFormat("+ 1 %s", GxLocalize("msg_part").c_str())};
+    case Kind::Items:
+        return {gxFormat("+%i %s!", reward.value, GxLocalize("msg_items").c_str())};
+    case Kind::Skill:
+        return {GxLocalize("msg_shop_mystery_skill")};
+    default:
+        return {};
+    }
+}
+
+bool happensInFactory(Kind kind) {
+    return kind == Kind::Car || kind == Kind::GoldenShower || kind == Kind::Zombies;
+}
+
+} // namespace
+
+// ---- Making one
+
+ShopCardMystery* ShopCardMystery::create(int index) {
+    return gxCreate<ShopCardMystery>(index);
+}
+
+ShopCardMystery* ShopCardMystery::create(GxDictionary* definition) {
+    return gxCreate<ShopCardMystery>(definition);
+}
+
+ShopCardMystery* ShopCardMystery::createForNeed(int needType) {
+    const int helpful = findInPool([&](const RHDict& record) { return helpsWith(Need(needType), record); });
+    const int faceDown =
+        findInPool([](const RHDict& record) { return !record.hasObject(MysteryReward::kRevealedKey); });
+    const int position = helpful >= 0 ? helpful : faceDown;
+    const int index = pool().getDictionaryExAt(position).getInt(MysteryReward::kIndexKey, kOneCardOffer);
+    ShopCardMystery* card = ShopCardBuilder::get()->createShopCardMystery(index);
+    if (helpful < 0 && faceDown >= 0)
+        Player::get()->makeNotificationSpriteForSprite(card->cardSprite_,
+                                                       Player::get()->getNumberOfUnrevealedMysteryCard(), false);
+    card->setIndexInsideMysteryCardPool(std::max(position, 0));
+    card->checkIsRevealed();
+    return card;
+}
+
+bool ShopCardMystery::init(int index) {
+    mysteryCardIndex_ = index;
+    addBack(2 * getScaleFactor());
+    addAt(this, GxParticleSparkles::create(), {40, 20}).scale(4).z(10)->setBlendAdditive(true);
+    if (index == kOneCardOffer)
+        offer(1, kPriceOfOne);
+    else if (index == kSixCardOffer)
+        offer(6, kPriceOfSix);
+    return true;
+}
+
+bool ShopCardMystery::init(GxDictionary* definition) {
+    mysteryCardIndex_ = 1;
+    cardData_ = definition;
+    addBack(2);
+    addAt(this, GxParticleSparkles::create(), {0, 0}).scale(4).z(10);
+    return true;
+}
+
+void ShopCardMystery::setIndexInsideMysteryCardPool(int position) {
+    indexInsideMysteryCardPool_ = position;
+    record_ = pool().getDictionaryAt(position);
+}
+
+void ShopCardMystery::checkIsRevealed() {
+    if (mysteryCardIndex_ <= 0)
+        return;
+    if (record_.getInt(MysteryReward::kRevealedKey) != 0)
+        changeTextureToRevealTexture();
+    else
+        cardSprite_->setColor(cardData_.getColor3B("color", kGxWhite));
+}
+
+// ---- The back
+
+void ShopCardMystery::addBack(float scale) {
+    DiskDataManager::addSpriteFramesWithEncryptedFile("mysteryCardAnimation.plist");
+    setFrame(GxSprite::createOrEmpty(getBackFrameName(1)), scale, 1, 15);
+    turnIn();
+    schedule(&ShopCardMystery::updateAnim, kSecondsPerBackFrame);
+}
+
+/// A back that isn't shipped gives way to the plain one.
+std::string ShopCardMystery::getBackFrameName(int number) const {
+    const std::string own = gxFormat("%s%i.png", cardData_.getString("gfx").c_str(), number);
+    return cardData_.hasObject("gfx") && GxSpriteFrameCache::get()->spriteFrameByName(own)
+               ? own
+               : gxFormat("%s%i.png", kPlainBack, number);
+}
+
+void ShopCardMystery::updateAnim() {
+    animationFrame_ = animationFrame_ % kBackFrames + 1;
+    if (GxSpriteFrame* frame = GxSpriteFrameCache::get()->spriteFrameByName(getBackFrameName(animationFrame_)))
+        cardSprite_->setDisplayFrame(frame);
+}
+
+void ShopCardMystery::stopAnim() {
+    unschedule(&ShopCardMystery::updateAnim);
+}
+
+// ---- Taps
+
+void ShopCardMystery::displayConfirmationButtonWithSender(GxNode* sender, GxMethod<GxObject*> selector) {
+    cardSprite_->removeChildByTag(MarkTags::kBadge);
+    if (buyButton_)
+        ShopCard::displayConfirmationButtonWithSender(sender, selector);
+    else
+        hasBeenSelected(menu_);
+}
+
+bool ShopCardMystery::hasBeenSelected(RHMenuInterface* menu) {
+    menu_ = menu;
+    if (isRecruitNewPlayer_)
+        GameManager::get()->displayReferalCode();
+    else if (cardCount_ > 0)
+        buy();
+    else if (isRevealed_)
+        collect();
+    else if (!revealStarted_)
+        flip();
+    return false;
+}
+
+void ShopCardMystery::refreshMenu(bool keepScrollPosition) {
+    const GxPointer<ShopCardMystery> self = this;
+    RHMenuInterface* menu = std::exchange(menu_, nullptr);
+    if (auto* store = dynamic_cast<CarShopLayer*>(menu)) {
+        const float position = store->getScrollPosition();
+        store->callLoadNewCategory();
+        if (keepScrollPosition)
+            store->scrollTo(position);
+    } else if (auto* popup = dynamic_cast<NeedThisItem*>(menu)) {
+        removeFromParent();
+        popup->setCardToDisplay(nullptr);
+        popup->displayFirstCard();
+    }
+}
+
+// ---- An offer
+
+void ShopCardMystery::offer(int cardCount, int priceInCash) {
+    cardCount_ = cardCount;
+    price_ = CardPrice::of(0, priceInCash);
+    displayBuyNowButton();
+}
+
+Placed<HDLabelTTF> ShopCardMystery::addSmallLabel(const std::string& text, float fontSize, Place place) {
+    return addLabel(cardSprite_, text, fontSize, place).scale(0.5f).shrinkToWidth(size_.width);
+}
+
+void ShopCardMystery::displayBuyNowButton() {
+    addBuyButton(ofParent(0.5f, 0.17f) + GxPoint{0, -2}, 10, 1);
+    addPriceLabel(std::to_string(price_.cash), price_.symbol());
+
+    extraCardLabel_ = addSmallLabel(GxLocalize("lbl_shop_mystery_extra_card"), 10, ofParent(0.5f, 0) + GxPoint{0, -5})
+                          .color(kExtraCardColor)
+                          .run(GxRepeatForever::create(GxSequence::create(
+                              {blink(kGxWhite, 0.1f, kExtraCardColor, 10), blink(kGxBlack, 0.05f, kGxWhite, 5)})));
+    const std::string progress =
+        gxFormat("%s %i/%i", GxLocalize("msg_in").c_str(), boughtSinceExtraCard(), kExtraCardPeriod);
+    progressLabel_ = addSmallLabel(progress, 10, ofParent(0.5f, 0) + GxPoint{0, -10});
+    const std::string cards = cardCount_ < 2 ? GxLocalize("msg_card") : GxLocalize("msg_cards");
+    titleLabel_ = addSmallLabel(gxFormat("+%d %s", cardCount_, cards.c_str()), 8, ofParent(0.5f, 0.85f) + GxPoint{0, 2})
+                      .z(5)
+                      .shadow();
+}
+
+void ShopCardMystery::setAsRecruitNewPlayer() {
+    if (!titleLabel_ || isRecruitNewPlayer_)
+        return;
+    isRecruitNewPlayer_ = true;
+    buyButton_->removeAllChildren();
+    addLabel(buyButton_, GxLocalize("lbl_shop_mystery_free_cards"), 8, centered())
+        .scale(0.5f)
+        .shrinkToWidth(buyButton_->getContentSize().width - 4)
+        .shadow();
+
+    const GxPoint title = titleLabel_->getPosition();
+    titleLabel_->removeFromParent();
+    titleLabel_ = addSmallLabel(GxLocalize("lbl_shop_mystery_recruite"), 8, title).color({242, 140, 199}).z(5).shadow();
+    addSmallLabel(GxLocalize("lbl_shop_mystery_free_friends"), 8, title - GxPoint{0, 8})
+        .color({255, 0, 233})
+        .z(5)
+        .shadow();
+    addSprite(cardSprite_, "whiteSquare.png", title - GxPoint{0, 8}).color({162, 50, 191}).scale(0.7f);
+    extraCardLabel_->removeFromParent();
+    progressLabel_->setScale(0);
+}
+
+/// The cards come with the payment; only the screen waits for the press.
+void ShopCardMystery::buy() {
+    if (!price_.buy("buy mystery", gxFormat("Mystery:%d", mysteryCardIndex_), [this] { buyNewMysteryCard(); }))
+        return;
+    press(buyButton_);
+    gxAfter(this, GxSpriteExt::kPressSeconds, [this] { refreshMenu(/*keepScrollPosition*/ false); });
+}
+
+void ShopCardMystery::buyNewMysteryCard() {
+    playPurchaseSound();
+    GameManager::get()->logGameEvent(gxFormat("BUY_MYSTERYCARD%i", cardCount_));
+    Player& player = *Player::get();
+    const int jackpot = gxSaturatedInt(static_cast<float>(player.getJackpotValue()) * kJackpotGrowth);
+    player.setJackpotValue(std::min(jackpot, kLargestJackpot));
+    const int before = boughtSinceExtraCard();
+    player.addPayingMysteryCard(cardCount_);
+    if (boughtSinceExtraCard() <= before)
+        player.addMysteryCard(1);
+}
+
+// ---- One of the player's cards
+
+void ShopCardMystery::flip() {
+    revealStarted_ = true;
+    // On the player, so that the level comes back whatever becomes of the card.
+    gxAfter(Player::get(), kSecondsOfFlip, [hold = std::make_shared<GUILevelLocker>(true)] { hold->unlock(); });
+    addFlipLight();
+    setZOrder(50);
+    GxAudio::get()->playEffect("mysteryCardReveal.mp3");
+
+    runAction(GxEase::inOut(GxOrbit::create(1.5f, 0, -1080), 2));
+    runAction(GxSequence::create({GxEase::in(GxMoveBy::create(1, {0, 300}), 2),
+                                  GxEase::elasticOut(GxMoveTo::create(1, getPosition())), GxScaleTo::create(0.1f, 0.2f),
+                                  GxCallFunc::create(this, &ShopCardMystery::changeTextureToRevealTexture),
+                                  GxEase::elasticOut(GxScaleTo::create(0.2f, 1.3f))}));
+    GxAction* bump = GxSequence::create({GxMoveBy::create(0.05f, {0, -4}), GxMoveBy::create(0.05f, {0, 4})});
+    runAction(GxSequence::create({GxDelay::create(kSecondsOfFlight), GxRepeat::create(bump, 3)}));
+    gxAfter(this, kSecondsOfFlight, &ShopCardMystery::stopAnim);
+}
+
+void ShopCardMystery::addFlipLight() {
+    GxSprite* rays = addSprite(this, "rayOfLight.png", {0, 0}).z(-1).scale(4).opacity(0).color({255, 255, 0});
+    rays->setBlendFunc(kGxBlendAdditive);
+    rays->runAction(GxRepeatForever::create(GxRotateBy::create(1, 360)));
+    rays->runAction(
+        GxSequence::create({GxDelay::create(kSecondsOfFlight), GxFadeIn::create(0.2f),
+                            GxCallLambda::create([] { GxAudio::get()->playEffect("retroSelectSound.mp3"); }),
+                            GxDelay::create(0.5f), GxFadeOut::create(0.5f)}));
+}
+
+void ShopCardMystery::collect() {
+    const GxPointer<ShopCardMystery> self = this;
+    // The same card can be shown twice: in the store, and in a popup above it.
+    if (pool().containsObject(record_.data())) {
+        pool().removeObject(record_.data());
+        Player::get()->setShallSavePlayerData(true);
+        showGainAbove();
+        reward_.grant();
+        GxAudio::get()->playEffect("powerUp.mp3");
+    }
+    if (!happensInFactory(reward_.kind)) {
+        removeFromParent();
+        refreshMenu(/*keepScrollPosition*/ true);
+    } else if (RHMenuInterface* menu = std::exchange(menu_, nullptr)) {
+        menu->exitMenu();
+    }
+}
+
+void ShopCardMystery::showGainAbove() {
+    if (!getParent())
+        return;
+    const GxPoint point = getPosition() + GxPoint{0, 50};
+    if (const Gain gain = gainOf(reward_); !gain.text.empty())
+        getParent()->addChild(JumpingText::createWithText(gain.text, gain.icon, point));
+    else if (reward_.kind == Kind::Consequence)
+        addAt(getParent(),
+              EventManager::get()->getAllLabelForRessourcesConsequence(reward_.definition.getDictionary("consequence")),
+              point);
+}
