@@ -1,12 +1,6 @@
 #include "ui/ScrollingList.h"
 
-#include "base/GxLog.h"
+#include "quests/TutorialMenu.h"
 
-ScrollingList* ScrollingList::create(const std::string& modeName, int requiredSelection, GxNode* sender) {
-    GX_NOT_BUILT();
-    return nullptr;
-}
-
-void ScrollingList::switchCategoryTo(int category) {
-    GX_NOT_BUILT();
-}
+ScrollingList::ScrollingList() = default;
+ScrollingList::~ScrollingList() = default;
