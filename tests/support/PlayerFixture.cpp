@@ -3,6 +3,7 @@
 #include "base/GxNotificationCenter.h"
 #include "dino/DinoCommercialShopBuilder.h"
 #include "dino/DinoPlayer.h"
+#include "dino/DinoShopCardBuilder.h"
 #include "files/GxFileUtils.h"
 #include "scene/GxDirector.h"
 #include "storage/DiskDataManager.h"
@@ -15,6 +16,7 @@ PlayerFixture::PlayerFixture(const std::string& language) {
     GxFileUtils::get()->setWritablePath(document(""));
     GxFileUtils::get()->setResourceRoot(resourceFolder());
     CommercialShopBuilder::initInstance<DinoCommercialShopBuilder>();
+    ShopCardBuilder::initInstance<DinoShopCardBuilder>();
     launch();
     GxDirector::get()->stepFrame(0); // The first frame takes no time.
 }
