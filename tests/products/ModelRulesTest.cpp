@@ -156,6 +156,7 @@ TEST_F(ModelRulesTest, DemandSetsTheTimeOfASaleOnceTheTutorialIsOver) {
     const auto seconds = [](float quality = 0, float bonus = 0) {
         return catalogue().getCarSalingTimeForCarIndex(2, quality, 0, bonus);
     };
+    player().resetTutorial("carIsReadyToSale");
     EXPECT_EQ(seconds(), 7.5);
     player().finishTutorial("carIsReadyToSale");
     build(1, 1);
