@@ -1,8 +1,7 @@
 #include "dino/DinoDragRacingBuilder.h"
 
-#include "base/GxLog.h"
+#include "dino/racing/DinoDragRacing.h"
 
 GxScene* DinoDragRacingBuilder::createDragRacingScene() {
-    GX_NOT_BUILT();
-    return nullptr;
+    return DinoDragRacing::scene();
 }

@@ -50,6 +50,9 @@ public:
     void updateCurrentCampaignMiniWindow();
     void displayCampaignMainWindow();
     std::string getCampaignTitle() const;
+    std::string getLocalizedCampaignTitle() const;
+    /// The picker's entries for the campaign's races; may be null.
+    GxArray* getSelectBarDic() const;
     /// From 0 at the running campaign's start to 1 at its end.
     float getEventPercentageProgress();
 

@@ -52,6 +52,16 @@ std::string CampaignManager::getCampaignTitle() const {
     return {};
 }
 
+std::string CampaignManager::getLocalizedCampaignTitle() const {
+    GX_NOT_BUILT();
+    return {};
+}
+
+GxArray* CampaignManager::getSelectBarDic() const {
+    GX_NOT_BUILT();
+    return {};
+}
+
 float CampaignManager::getEventPercentageProgress() {
     GX_NOT_BUILT();
     return {};

@@ -6,4 +6,7 @@
 class BreedingWindow : public GxNode {
 public:
     static BreedingWindow* create();
+    // The picker's answers
+    void assignCarIndex(int carIndex);
+    void cancelCarSelection();
 };

@@ -1,19 +1,88 @@
 #pragma once
 
+#include "ext/RHArray.h"
+#include "racing/RaceRules.h"
 #include "storage/ManagerInterface.h"
 
-class GxArray;
-class GxDictionary;
+class DragRacing;
+class HDLabelTTF;
+namespace game {
+class GameLeaderboard;
+}
 
-/// The records and challenges of the drag race.
+/// Opens every race, and carries a challenge from one player to the other and back (docs/races.md).
 class RacingManager : public ManagerInterface {
 public:
-    static RacingManager* get();
+    // ---- Data and records (RacingManager.cpp)
 
+    static RacingManager* get();
+    static void cleanupAtExit();
+    bool init() override;
     void saveData() override;
     void loadData() override;
-    /// May be null.
-    GxArray* getAllRaceAlert() const;
-    GxDictionary* getAllDragRacingData() const;
+
+    GxDictionary* getAllDragRacingData() const { return allDragRacingData_; }
+    void setAllDragRacingData(GxDictionary* data) { allDragRacingData_ = data; }
+    GxArray* getRewardTable() const { return rewardTable_; }
+    void setRewardTable(GxArray* table) { rewardTable_ = table; }
+    /// Nothing for the stakes that are free.
+    race::Price getPrice(int stakeIndex) const;
+    /// The number counts from 1. Null for a stake without a price.
+    HDLabelTTF* getLabelForStakeRessources(int stakeNumber) const;
+    void postScoreForWeeklyRaceSCoreOnLeaderBoard(game::GameLeaderboard* board);
+    /// Shifts at the times "v" of the entries, each up to 0.2 s off.
+    static GxArray* generateResponseDic(GxArray* times);
+
+    // The local pool holds only what a save file brought.
+    GxArray* getAllRacePool() const { return allRacePool_; }
+    void setAllRacePool(GxArray* pool) { allRacePool_ = pool; }
+    GxArray* getAllRaceAlert() const { return allRaceAlert_; }
+    void setAllRaceAlert(GxArray* alerts) { allRaceAlert_ = alerts; }
+    /// The first challenge between the two, if it holds the key.
+    GxDictionary* getDicForPlayerID(const std::string& playerId, const std::string& challengerId,
+                                    const std::string& key) const;
+    void eraseRacingDicForPlayerId(const std::string& playerId, const std::string& challengerId,
+                                   const std::string& key) {}
+    void checkPendingChallenge();
+
+    // ---- Races and challenges (RacingManagerChallenges.cpp)
+
     GxDictionary* startQuestRacingForDic(GxDictionary* quest);
+    /// A stake is paid before. Race data with a "cpuHandicap" make it a race against the computer.
+    GxDictionary* startRound1Between(const std::string& playerId, const std::string& challengerId, int stakeIndex,
+                                     bool startFlag, const std::string& friendType, const std::string& name = {},
+                                     const std::string& leaderboard = {}, GxDictionary* raceData = nullptr);
+    /// Sends a first round as a challenge, a second one as its result.
+    void addRecordedInput(GxArray* inputs, GxDictionary* challenge, bool isForLeaderboard);
+    void sendResultDic(GxDictionary* challenge);
+    void sendChallengeToUserId(const std::string& id);
+    void sendResultToUserId(const std::string& id);
+
+    /// Whether the "data" of a received challenge or result can be raced. Ask before charging its stake.
+    static bool isSoundChallenge(const RHDict& challenge);
+    // These take a whole request, with "from", "to" and "data".
+    void acceptNewChallenge(GxDictionary* request);
+    /// The replay pays only if the challenge is this player's own and still open.
+    void viewChallengeResult(GxDictionary* request);
+    /// For a refusal, or the player's own notice: gives the stake back and closes the challenge. False, and nothing is
+    /// paid, when it isn't open; for the notice also when the opponent's answer waits among the requests.
+    bool refundChallenge(GxDictionary* request);
+
+    void startRound2WithRequestDic(GxDictionary* challenge);
+    GxDictionary* startRound2BetweenPlayer(const std::string& playerId, const std::string& challengerId);
+    void seeResultForChallengeBetween(const std::string& playerId, const std::string& challengerId);
+
+private:
+    static DragRacing* openRace();
+    static DragRacing* openReplay(const RHDict& challenge);
+    void sendChallenge(const RHDict& challenge, bool isForLeaderboard);
+    RHDict findOpenChallenge(const RHDict& request) const;
+    void closeChallenge(const RHDict& challenge);
+
+    RHDict allDragRacingData_;
+    RHArray rewardTable_;
+    RHArray allRacePool_ = GxArray::create();
+    RHArray allRaceAlert_ = GxArray::create();
+    /// What this player has sent and nobody has settled yet, by "raceID".
+    RHDict openChallenges_ = GxDictionary::create();
 };

@@ -1,12 +1,275 @@
 #include "racing/SimpleCar.h"
 
-#include "base/GxLog.h"
+#include "actions/GxActions.h"
+#include "base/GxRandom.h"
+#include "customers/CustomerManager.h"
+#include "ext/GxAfter.h"
+#include "ext/GxForeach.h"
+#include "ext/GxLocalize.h"
+#include "player/Player.h"
+#include "racing/RaceRules.h"
+#include "racing/RacingManager.h"
+#include "ui/Layout.h"
 
-SimpleCar* SimpleCar::createSimpleCar(int carIndex, int indexOfColor, bool updatesItself, bool singlePicture) {
-    GX_NOT_BUILT();
-    return nullptr;
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr float kMaxOverrun = 1.1f;
+constexpr double kMaxMalus = 3.5;
+/// A frame that would take more than the first share of a gear is shortened to the second.
+constexpr float kLongStep = 0.2f;
+constexpr float kShortenedStep = 0.15f;
+constexpr int kLimiterSteps = 5;
+constexpr unsigned kSmoothFramesInHundred = 96;
+
+float malusForShiftAt(float progress) {
+    return progress < 1 ? static_cast<float>(std::min(kMaxMalus, std::pow(100 - 100.0 * progress, 2) / 500)) : 0;
 }
 
-void SimpleCar::setCarSpeed(float kmh) {
-    GX_NOT_BUILT();
+GxAction* createNoseDive(float driveSeconds) {
+    return GxSequence::create(
+        {GxRotateBy::create(driveSeconds / 5, 2), GxEase::bounceOut(GxRotateTo::create(driveSeconds / 4, 0))});
+}
+
+} // namespace
+
+// Life
+
+SimpleCar* SimpleCar::createSimpleCar(int carIndex, int indexOfColor, bool updatesItself, bool singlePicture) {
+    if (!isColorChosen(indexOfColor, "static SimpleCar *SimpleCar::createSimpleCar(int, int, bool, bool)"))
+        return nullptr;
+    return gxCreate<SimpleCar>(carIndex, indexOfColor, createRandomDriver(), updatesItself, singlePicture);
+}
+
+SimpleCar* SimpleCar::createSimpleCarWithDic(int carIndex, int indexOfColor, GxDictionary* driver, bool updatesItself) {
+    return gxCreate<SimpleCar>(carIndex, indexOfColor, driver, updatesItself, /*singlePicture*/ false);
+}
+
+bool SimpleCar::isColorChosen(int indexOfColor, const char* factory) {
+    if (indexOfColor == -1)
+        gxLogError("ASSERTION FAILURE IN %s: '%s'", factory, "BUG: SimpleCar's indexOfColor == -1. Why?");
+    return indexOfColor != -1;
+}
+
+GxDictionary* SimpleCar::createRandomDriver() {
+    return CustomerManager::get()->generateRandomCustomerDictionary();
+}
+
+bool SimpleCar::init(int carIndex, int indexOfColor, GxDictionary* driver, bool updatesItself, bool singlePicture) {
+    initActor(carIndex, indexOfColor, driver, updatesItself);
+    initUsableSpriteForCar(m_carIndex, indexOfColor, m_bodyNode, singlePicture);
+    addBand(this, {0.6f * m_carSprite->getContentSize().width, 4}, kGxBlack, {30, -22})
+        .opacity(50)
+        .z(-1)
+        .tag(kShadowTag);
+    return true;
+}
+
+void SimpleCar::initActor(int carIndex, int indexOfColor, GxDictionary* driver, bool updatesItself) {
+    m_carIndex = carIndex == 0 ? 1 : carIndex;
+    m_colorIndex = indexOfColor;
+    m_customerDic = driver;
+    m_bodyNode = GxNode::create();
+    addChild(m_bodyNode);
+    initData();
+    if (updatesItself)
+        scheduleUpdate();
+}
+
+void SimpleCar::initData() {
+    m_gears = RHDict(RacingManager::get()->getAllDragRacingData()).getArray("speedAndDuration");
+}
+
+void SimpleCar::eraseObject() {
+    unscheduleAllSelectors();
+    stopAllActions();
+    removeFromParent();
+}
+
+void SimpleCar::checkWhenToKill() {
+    if (getPosition().x > Player::get()->getLastRoomX() * 0.5f)
+        eraseObject();
+}
+
+// Who drives
+
+void SimpleCar::setPower(int power) {
+    m_power = std::clamp(power, 0, race::kMaxPower);
+}
+
+float SimpleCar::getPowerFactor() const {
+    return static_cast<float>(2 - std::sqrt(m_power) / 40);
+}
+
+void SimpleCar::setAsPlayerCar() {
+    m_isPlayerCar = true;
+    addShiftNowLabel(m_carSprite, m_carSprite->getContentSize());
+}
+
+void SimpleCar::addShiftNowLabel(GxNode* parent, GxSize size) {
+    m_shiftNowLabel =
+        addLabel(parent, GxLocalize("lbl_simple_car_shift_now"), 16, {size.width / 2, size.height}).scale(0).get();
+}
+
+void SimpleCar::setAsNotPlayer() {
+    m_isPlayerCar = false;
+    discard(m_shiftNowLabel);
+}
+
+void SimpleCar::loadRecordedRace(GxArray* inputs) {
+    m_recordedRace = inputs;
+    m_isPlayingRecordedRace = true;
+}
+
+void SimpleCar::playRecordedRace() {
+    for (const RHArray input : GxForeach<GxArray>(m_recordedRace)) {
+        const int code = input.getIntAt(0);
+        if (code != race::kShiftUp && code != race::kShiftDown)
+            return gxLogError("ASSERTION FAILURE IN %s: '%s'", "void SimpleCar::playRecordedRace()",
+                              "callShift == nullptr");
+        gxAfter(this, input.getStringAt(1)->floatValue(),
+                code == race::kShiftUp ? &SimpleCar::playerShiftUp : &SimpleCar::playerShiftDown);
+    }
+}
+
+// Gears
+
+void SimpleCar::startEngine() {
+    wakeOpponent();
+    makeSmoke();
+    const RHDict gear = getGear();
+    const auto [target, seconds] =
+        withPower(gear.getDouble("speed"), gear.getDouble("duration") * (1 + m_durationMalus));
+    accelerateToSpeed(target, seconds);
+}
+
+void SimpleCar::wakeOpponent() {
+    if (!m_isPlayerCar && !isRunning())
+        resumeSchedulerAndActions();
+}
+
+std::pair<float, float> SimpleCar::withPower(float kmh, float seconds) const {
+    const float factor = getPowerFactor();
+    const float target = kmh / (factor / 2);
+    gxLog("goToSpeed from plist : %f", kmh);
+    gxLog("new goToSpeed / powerFactor: %f / %f", target, factor);
+    return {target, target < convertMsinKmh(m_speed) ? kBrakingSeconds : seconds * factor};
+}
+
+void SimpleCar::accelerateToSpeed(float kmh, float seconds) {
+    setAcceleration(kmh, seconds);
+    const float tiltSeconds = std::min(seconds / 15, 0.2f);
+    m_bodyNode->runAction(
+        GxSequence::create({GxRotateTo::create(tiltSeconds, -2), GxRotateTo::create(tiltSeconds, 0)}));
+}
+
+void SimpleCar::setAcceleration(float kmh, float seconds) {
+    constexpr float kShortestSeconds = 1e-4f;
+    m_startSpeed = convertMsinKmh(m_speed);
+    m_targetSpeed = kmh;
+    m_accelerationRate = 1 / std::max(seconds, kShortestSeconds);
+    m_isAccelerating = true;
+}
+
+float SimpleCar::advanceAcceleration(float seconds) {
+    m_currentPercentage += m_accelerationRate * seconds;
+    const float kmh = m_startSpeed + m_currentPercentage * (m_targetSpeed - m_startSpeed);
+    setCarSpeed(kmh);
+    return kmh;
+}
+
+void SimpleCar::update(float seconds) {
+    if (m_accelerationRate * seconds > kLongStep)
+        seconds = kShortenedStep / m_accelerationRate;
+    if (m_isAccelerating) {
+        m_currentPercentage = std::min(m_currentPercentage, kMaxOverrun);
+        if (advanceAcceleration(seconds) < 0)
+            gxLog("m_startSpeed : %d / %f / %d", static_cast<int>(m_startSpeed), m_currentPercentage,
+                  static_cast<int>(m_targetSpeed));
+        if (!m_isPlayingRecordedRace && m_currentPercentage >= 1)
+            reachTarget(seconds);
+    }
+
+    const float distance = m_speed * seconds;
+    setPositionX(getPosition().x + distance);
+    for (GxSprite* wheel : getWheels())
+        wheel->setRotation(wheel->getRotation() + distance / 360 * m_wheelSpeed * 600);
+    if (m_speed > 0 && gxRandomBelow(100) >= kSmoothFramesInHundred && m_carSprite->numberOfRunningActions() == 0)
+        m_carSprite->runAction(GxSequence::create({GxMoveBy::create(0.05f, {0, 1}), GxMoveBy::create(0.1f, {0, -1})}));
+}
+
+void SimpleCar::reachTarget(float seconds) {
+    if (m_isPlayerCar && !isInLastGear()) {
+        m_currentPercentage = 1 - kLimiterSteps * m_accelerationRate * seconds;
+        return;
+    }
+    m_isAccelerating = false;
+    shiftAfterHandicap();
+}
+
+void SimpleCar::shiftAfterHandicap() {
+    if (!m_isPlayerCar && !isInLastGear())
+        gxAfter(this, m_cpuHandicap, &SimpleCar::shiftUp);
+}
+
+void SimpleCar::beginGear(int gear) {
+    m_curShift = gear;
+    m_currentPercentage = 0;
+    m_isAccelerating = true;
+    startEngine();
+}
+
+void SimpleCar::shiftUp() {
+    if (!isInLastGear())
+        beginGear(m_curShift + 1);
+}
+
+void SimpleCar::playerShiftUp() {
+    if (isInLastGear())
+        return;
+    m_durationMalus = malusForShiftAt(m_currentPercentage);
+    gxLog("DURATION MALUS %f", m_durationMalus);
+    beginGear(m_curShift + 1);
+}
+
+void SimpleCar::playerShiftDown() {
+    gxLog("Cur shift %f", static_cast<double>(m_curShift));
+    if (m_curShift > 0) {
+        const auto lowerTop = static_cast<float>(m_gears.getDictionaryExAt(m_curShift - 1).getDouble("speed"));
+        setSpeed(std::min(m_speed, convertKmhInMs(lowerTop)));
+        beginGear(m_curShift - 1);
+    }
+    gxLog("Cur shift Now %f", static_cast<double>(m_curShift));
+}
+
+void SimpleCar::stopEngine() {
+    m_carSprite->stopAllActions();
+    stopAllActions();
+    m_bodyNode->stopAllActions();
+    m_targetSpeed = 0;
+    m_isAccelerating = false;
+    setCarSpeed(0);
+}
+
+// Scripted drives
+
+void SimpleCar::moveCarBy(GxPoint offset, float seconds) {
+    runAction(GxEase::inOut(GxMoveBy::create(seconds, offset), 2));
+    driveWheels(offset, seconds);
+    m_bodyNode->runAction(GxSequence::create({GxRotateTo::create(seconds / 3, -2), GxRotateTo::create(seconds / 3, 0),
+                                              GxDelay::create(seconds / 5), createNoseDive(seconds)}));
+}
+
+void SimpleCar::stopCarTo(GxPoint offset, float seconds) {
+    runAction(GxEase::out(GxMoveBy::create(seconds, offset), 2));
+    driveWheels(offset, seconds);
+    m_bodyNode->runAction(GxSequence::create({GxDelay::create(seconds / 3), createNoseDive(seconds)}));
+}
+
+void SimpleCar::driveWheels(GxPoint offset, float seconds) {
+    const float turns = seconds > 0 ? std::floor(offset.x / seconds * 0.02f) : 0;
+    for (GxSprite* wheel : getWheels())
+        wheel->runAction(GxEase::inOut(GxRotateBy::create(seconds, turns * 360), 2));
 }

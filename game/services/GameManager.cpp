@@ -7,6 +7,7 @@
 #include "platform/AdsService.h"
 #include "player/Player.h"
 #include "quests/AchievementChecker.h"
+#include "racing/RaceStanding.h"
 #include "services/QVManager.h"
 #include "storage/DiskDataManager.h"
 
@@ -30,8 +31,8 @@ GameManager* GameManager::get() {
 }
 
 GameManager::GameManager()
-    : matchMaker_(std::make_unique<tulvex::MatchMaker>()), achievementChecker_(std::make_unique<AchievementChecker>()) {
-}
+    : matchMaker_(std::make_unique<tulvex::MatchMaker>(race::findStanding)),
+      achievementChecker_(std::make_unique<AchievementChecker>()) {}
 
 GameManager::~GameManager() = default;
 

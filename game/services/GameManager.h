@@ -15,6 +15,7 @@ class GxSprite;
 class IAnalyticsService;
 namespace game {
 class Error;
+class GameLeaderboard;
 class User;
 } // namespace game
 namespace tulvex {
@@ -155,6 +156,8 @@ public:
     void fetchAllLeaderboard();
     void updateCarBuiltScore();
     double getScoreForWeeklyLeaderboard(const std::string& boardId);
+    void incrementScoreForWeeklyLeaderboard(std::string boardId, double amount);
+    void postValueOnLeaderboard(double value, game::GameLeaderboard* board);
     void displayReferalCode();
 
 protected:

@@ -60,6 +60,14 @@ double GameManager::getScoreForWeeklyLeaderboard(const std::string& boardId) {
     return {};
 }
 
+void GameManager::incrementScoreForWeeklyLeaderboard(std::string boardId, double amount) {
+    GX_NOT_BUILT();
+}
+
+void GameManager::postValueOnLeaderboard(double value, game::GameLeaderboard* board) {
+    GX_NOT_BUILT();
+}
+
 void GameManager::displayReferalCode() {
     GX_NOT_BUILT();
 }

@@ -38,6 +38,8 @@ public:
     GxArray* getPendingFriendPool() const;
     bool addRequest(GxDictionary* request);
     void sendRequestType(int type, const std::string& recipientId);
+    /// Without recipients the request's type says whom it goes to. Gives the key of a race request that was sent.
+    std::string sendRequestWithDic(GxDictionary* payload, GxArray* recipients);
     std::string getBuildFriendType() const { return "facebook"; }
     void eraseGameRequest(const std::string& id);
     void postLevelUp();

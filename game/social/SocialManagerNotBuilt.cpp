@@ -2,6 +2,11 @@
 
 #include "base/GxLog.h"
 
+std::string SocialManager::sendRequestWithDic(GxDictionary* payload, GxArray* recipients) {
+    GX_NOT_BUILT();
+    return {};
+}
+
 void SocialManager::eraseGameRequest(const std::string& id) {
     GX_NOT_BUILT();
 }

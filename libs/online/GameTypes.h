@@ -59,6 +59,11 @@ public:
     virtual void setSocialUser(SocialUser* user) = 0;
 };
 
+class GameLeaderboard : public GameBaseObject {
+public:
+    virtual std::string title() const = 0;
+};
+
 /// One real-money product, as the store describes it.
 class ItemData : public GameBaseObject {
 public:

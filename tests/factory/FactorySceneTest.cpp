@@ -20,11 +20,6 @@
 
 #include <gmock/gmock.h>
 
-// In this program these definitions take the place of the library's.
-SimpleCar* SimpleCar::createSimpleCar(int, int, bool, bool) {
-    return gxAutorelease(new SimpleCar());
-}
-
 namespace {
 
 /// The yard is 275 points wide, five rooms 100 each and the way out 257, all drawn twice as large; the street begins

@@ -24,12 +24,14 @@ final class BackendService implements Service {
 
     private final Records records;
     private final BackendKeys keys;
+    private final MatchMaking matchMaking;
     private final Map<String, Call.Handler> handlers = new TreeMap<>();
 
     BackendService(Path folder) throws IOException {
         records = new Records(folder);
         keys = BackendKeys.of(records);
         purchases = new Purchases(keys);
+        matchMaking = new MatchMaking(records, keys);
         handlers.put("users", new Users(records, keys));
         handlers.put("friend-codes", new FriendCodes(records));
         handlers.put("purchase", purchases);
@@ -55,6 +57,8 @@ final class BackendService implements Service {
     @Override
     public Answer answer(HttpExchange request) throws IOException {
         byte[] body = request.getRequestBody().readNBytes(MAX_BODY_SIZE);
+        if (request.getRequestURI().getRawPath().startsWith(MatchMaking.ROOT))
+            return matchMaking.answer(request, body);
         try {
             return reply(200, Map.of("successful", true, "data", records.inTurn(() -> perform(request, body))));
         } catch (Call.Refusal refusal) {

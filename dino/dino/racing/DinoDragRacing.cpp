@@ -1,0 +1,139 @@
+#include "dino/racing/DinoDragRacing.h"
+
+#include "actions/GxActions.h"
+#include "audio/GxAudio.h"
+#include "base/GxNumbers.h"
+#include "dino/racing/DragRacingPause.h"
+#include "dino/racing/DragRacingResult.h"
+#include "dino/racing/RacingDino.h"
+#include "dino/scene/DinoSky.h"
+#include "ext/GxLocalize.h"
+#include "ui/Button.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kDialogZ = 100;
+
+PlayerResultParam describe(const RacingDino& dino, const std::string& name, double seconds, bool isWinner) {
+    return {seconds, dino.getCarIndex(), gxSaturatedInt(dino.getMeasuredMaxSpeed()), name, isWinner};
+}
+
+} // namespace
+
+bool DinoDragRacing::init() {
+    initRace(DinoSky::create());
+    showNearSegments();
+    return true;
+}
+
+SimpleCar* DinoDragRacing::createSimpleCarWithDict(int carIndex, int color, GxDictionary* rider, bool updatesItself) {
+    return RacingDino::createSimpleCarWithDic(carIndex, color, rider, updatesItself);
+}
+
+SimpleCar* DinoDragRacing::createSimpleCar(int carIndex, int color, bool updatesItself) {
+    return RacingDino::createSimpleCar(carIndex, color, updatesItself, /*singlePicture*/ false);
+}
+
+void DinoDragRacing::loadCars() {
+    DragRacing::loadCars();
+    playerDino_ = static_cast<RacingDino*>(playerCar_.data());
+    playerDino_->activateParticles(true);
+    displayYouHint();
+}
+
+void DinoDragRacing::setCpuCar(SimpleCar* car) {
+    DragRacing::setCpuCar(car);
+    cpuDino_ = dynamic_cast<RacingDino*>(car);
+}
+
+void DinoDragRacing::update(float seconds) {
+    if (isPaused_)
+        return;
+    DragRacing::update(seconds);
+    showNearSegments();
+    if (dashboard_)
+        updateDisplay();
+    if (playerDino_)
+        checkScreenShake();
+}
+
+// The pause
+
+void DinoDragRacing::pauseRace() {
+    if (!isRacing() || isPaused_)
+        return;
+    setPaused(true);
+    PauseParams params;
+    params.retryEnabled = canRematch_;
+    params.onResume = [this] { setPaused(false); };
+    params.onRetry = [this] { doRematch(); };
+    params.onQuit = [this] { exitDragRacing(); };
+    DragRacingPause* dialog = DragRacingPause::create();
+    dialog->initWithParams(params);
+    addChild(dialog, kDialogZ);
+}
+
+void DinoDragRacing::setPaused(bool paused) {
+    isPaused_ = paused;
+    holdRacers(paused);
+    shiftButton_->setEnabled(!paused);
+    for (RacingDino* dino : {playerDino_.data(), cpuDino_.data()}) {
+        if (dino)
+            paused ? dino->pause() : dino->resume();
+    }
+}
+
+// The finish
+
+float DinoDragRacing::getSecondsToGo(const SimpleCar& car) {
+    return (kRoadScale * kFinishDistance - car.getPosition().x) / std::max(car.getSpeed(), 1.0f);
+}
+
+void DinoDragRacing::checkACarCrossedFinishLine(float seconds) {
+    if (!isRacing())
+        return;
+    const bool isOpponentRunning = cpuCar_ && !hasReachedFinish(*cpuCar_);
+    if (isOpponentRunning)
+        cpuRaceTime_ += seconds;
+    if (isOpponentRunning && hasReachedFinish(*playerCar_))
+        cpuRaceTime_ += getSecondsToGo(*cpuCar_);
+    DragRacing::checkACarCrossedFinishLine(seconds);
+}
+
+void DinoDragRacing::checkTheWinner() {
+    DragRacing::checkTheWinner();
+    if (dashboard_) {
+        hideTachyInterface();
+        for (GxNode* control : std::initializer_list<GxNode*>{pauseButton_, speedUpIcon_, speedDownIcon_})
+            control->setVisible(false);
+    }
+    for (RacingDino* dino : {playerDino_.data(), cpuDino_.data()}) {
+        if (dino) {
+            dino->stopParticles();
+            dino->crossFinishLine();
+        }
+    }
+}
+
+void DinoDragRacing::displayEndingInterface() {
+    resumeFactory();
+    handOverRace();
+    GxAudio::get()->stopMusic();
+    bannerPanel_->runAction(GxScaleTo::create(0.2f, 0));
+
+    ResultParams params;
+    params.title = GxLocalize(!playerWon_ && cpuCar_ ? "lbl_drag_racing_you_lose" : "lbl_drag_racing_you_win");
+    params.player = describe(*playerDino_, GxLocalize("lbl_drag_racing_you"), raceTime_, playerWon_ || !cpuCar_);
+    if (cpuDino_)
+        params.opponent = describe(*cpuDino_, opponentName_, cpuRaceTime_, !playerWon_);
+    params.retryEnabled = canRematch_;
+    params.onRetry = [this] { doRematch(); };
+    params.onQuit = [this] { exitDragRacing(); };
+    DragRacingResult* dialog = DragRacingResult::create();
+    addChild(dialog, kDialogZ);
+    dialog->initWithParams(params);
+    if (isVictory())
+        celebrate(dialog->getTitleLabel(), dialog->getTitleLabel());
+}

@@ -1,0 +1,20 @@
+#include "dino/racing/DragRacingPause.h"
+
+#include "actions/GxActions.h"
+#include "ext/GxLocalize.h"
+#include "ui/Button.h"
+#include "ui/Layout.h"
+#include "ui/LayoutContainer.h"
+
+void DragRacingPause::internalInit(GxNode* content, const RacingPopupParams& params) {
+    addTitle(content, GxLocalize("lbl_drag_racing_title"))
+        ->runAction(GxRepeatForever::create(GxSequence::create({GxFadeOut::create(0.5f), GxFadeIn::create(0.5f)})));
+
+    Button* close =
+        createButton("dino/ui/drag_racing/close_btn.png", "", dynamic_cast<const PauseParams&>(params).onResume);
+    const GxSize window = getWindowSize();
+    const GxSize button = close->getContentSize();
+    addAt(content, close, {(window.width - button.width) / 2 - 5, (window.height - button.height) / 2 - 5});
+
+    addAt(content, createChoices(params), {0, 0})->orderLayout(LayoutContainer::LAYOUT_VERTICAL, 20);
+}

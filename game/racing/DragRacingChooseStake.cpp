@@ -1,0 +1,87 @@
+#include "racing/DragRacingChooseStake.h"
+
+#include "ext/GxLocalize.h"
+#include "player/Player.h"
+#include "racing/DragRacing.h"
+#include "racing/RaceAnalytics.h"
+#include "racing/RacingManager.h"
+#include "ui/Layout.h"
+
+namespace {
+
+bool pay(race::Price price) {
+    if (price.coins != 0)
+        return Player::get()->substractCoins(price.coins);
+    if (price.cash == 0 || !Player::get()->substractCash(price.cash))
+        return false;
+    race::logCash("CASH_SPENT", "USE", "PVP race", price.cash);
+    return true;
+}
+
+} // namespace
+
+DragRacingChooseStake* DragRacingChooseStake::createChallengeForUniqueID(const std::string& opponentId,
+                                                                         const std::string& friendType,
+                                                                         const std::string& opponentName) {
+    return gxCreate<DragRacingChooseStake>(opponentId, friendType, opponentName);
+}
+
+bool DragRacingChooseStake::init(const std::string& opponentId, const std::string& friendType,
+                                 const std::string& opponentName) {
+    opponentId_ = opponentId;
+    friendType_ = friendType;
+    opponentName_ = opponentName;
+
+    GxSprite* box = addSprite(this, "dialogBox1.png", ofScreen(0.5f, 0.5f)).scale(2);
+    const float width = box->getContentSize().width;
+    const auto addText = [=](const char* key, float fontSize, float height) {
+        addLabel(box, GxLocalize(key), fontSize, ofParent(0.5f, height)).scale(0.5f).shrinkToWidth(width - 24);
+    };
+    addBand(box, {width, 16}, {17, 52, 95}, ofParent(0.5f, 1) + GxPoint(0, -8));
+    addText("title_drag_racing_choose_stake", 14, 0.92f);
+    addText("lbl_drag_racing_choose_stake", 8, 0.8f);
+    makeBarForString(box, "lbl_drag_racing_choose_easy", race::kEasyStake, 0.65f);
+    makeBarForString(box, "lbl_drag_racing_choose_medium", race::kMediumStake, 0.45f);
+    makeBarForString(box, "lbl_drag_racing_choose_expert", race::kExpertStake, 0.25f);
+    addText("lbl_drag_racing_choose_winner", 8, 0.1f);
+    GxSprite* close = addSprite(box, "closeButton.png", ofParent(1, 1) + GxPoint(-6, -6)).scale(0.5f).opacity(200).z(2);
+    taps_.add(close, &DragRacingChooseStake::exitMenu).asCloseButton();
+    return true;
+}
+
+void DragRacingChooseStake::makeBarForString(GxSprite* box, const char* nameKey, int stakeIndex, float height) {
+    const race::Price price = RacingManager::get()->getPrice(stakeIndex);
+    const bool inCoins = price.coins != 0;
+    GxSprite* bar = addSprite(box, "roundBar.png", ofParent(0.5f, height));
+    const auto addText = [bar](const std::string& text, float fontSize, float x, GxColor3B color) {
+        return addLabel(bar, text, fontSize, ofParent(0, 0.5f) + GxPoint(x, 0)).scale(0.5f).color(color);
+    };
+    addText(GxLocalize(nameKey), 8, 10, {153, 183, 255}).anchor(0, 0.5f).shrinkToWidth(28);
+    addText(GxLocalize("lbl_drag_racing_choose_race_for"), 8, 40, {183, 183, 183}).anchor(0, 0.5f).shrinkToWidth(22);
+    addText(std::to_string(inCoins ? price.coins : price.cash), 24, 90,
+            inCoins ? GxColor3B{255, 201, 0} : GxColor3B{124, 255, 0})
+        .anchor(1, 0.5f)
+        .shrinkToWidth(26)
+        .shadow();
+    addSprite(bar, inCoins ? "coinSymbol.png" : "cashSymbol.png", ofParent(0, 0.5f) + GxPoint(92, 0)).anchor(0, 0.5f);
+    taps_.add(bar, [this, stakeIndex] { validateRaceStake(stakeIndex); });
+}
+
+void DragRacingChooseStake::setRaceSceneAs(DragRacing* race) {
+    finishedRace_ = race;
+}
+
+void DragRacingChooseStake::validateRaceStake(int stakeIndex) {
+    if (!pay(RacingManager::get()->getPrice(stakeIndex)))
+        return;
+    exitMenu(); // First, so that the new race's GUI levels lie on what remains.
+    RacingManager::get()->startRound1Between(GameManager::get()->getCurrentUserId(), opponentId_, stakeIndex,
+                                             /*startFlag*/ true, friendType_, opponentName_);
+}
+
+void DragRacingChooseStake::exitMenu() {
+    DragRacing* race = finishedRace_;
+    PopupWindow::exitMenu();
+    if (race)
+        race->exitDragRacing();
+}

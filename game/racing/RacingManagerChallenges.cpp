@@ -1,0 +1,283 @@
+#include "racing/RacingManager.h"
+
+#include "base/GxRandom.h"
+#include "base/GxText.h"
+#include "campaigns/CampaignManager.h"
+#include "ext/GxForeach.h"
+#include "ext/StringUtils.h"
+#include "platform/PlatformInterface.h"
+#include "player/Player.h"
+#include "products/CarLockManager.h"
+#include "racing/DragRacing.h"
+#include "racing/DragRacingBuilder.h"
+#include "racing/RaceAnalytics.h"
+#include "scene/GxDirector.h"
+#include "scene/GxScene.h"
+#include "services/GameManager.h"
+#include "social/SocialManager.h"
+#include "storage/DiskDataManager.h"
+
+#include <algorithm>
+
+namespace {
+
+enum RequestType { kChallengeRequest = 4, kResultRequest = 5, kLeaderboardRequest = 11, kPendingNotice = 302 };
+
+constexpr const char* kRaceId = "raceID";
+/// A minute of the fastest tapping.
+constexpr int kMaxRecordedInputs = 1000;
+constexpr double kMaxRecordedSeconds = 3600;
+
+bool isSoundRecording(const GxArray* inputs) {
+    return inputs && inputs->count() <= kMaxRecordedInputs &&
+           std::all_of(inputs->begin(), inputs->end(), [](GxObject* entry) {
+               const RHArray input = dynamic_cast<GxArray*>(entry);
+               const double seconds = input.getStringAt(1)->doubleValue();
+               return input.count() == 2 && seconds >= 0 && seconds <= kMaxRecordedSeconds;
+           });
+}
+
+bool isSoundRound(const RHDict& challenge, const char* modelKey, const char* powerKey, const char* inputsKey) {
+    const int model = challenge.getInt(modelKey);
+    const int power = challenge.getInt(powerKey, -1);
+    return model >= 1 && model <= static_cast<int>(CarLockManager::get()->getTotalNumberOfCar()) && power >= 0 &&
+           power <= race::kMaxPower && isSoundRecording(challenge.getObject<GxArray>(inputsKey));
+}
+
+std::string senderOf(const RHDict& request) {
+    return request.getDictionaryEx("from").getString("id");
+}
+
+/// The race data of the page element that lists the opponents for that board.
+GxDictionary* findRaceDataOfBoard(GxObject* content, const std::string& board) {
+    if (const RHDict element = dynamic_cast<GxDictionary*>(content); !element.isNull()) {
+        if (StringUtils::hasPrefix(element.getString("dynamicZone"), "grandPrixRaceOpponents:" + board + ":"))
+            return element.getDictionary("raceData");
+        for (const auto& [key, value] : *element.data()) {
+            if (GxDictionary* found = findRaceDataOfBoard(value, board))
+                return found;
+        }
+    }
+    for (GxObject* value : GxForeach<GxObject>(dynamic_cast<GxArray*>(content))) {
+        if (GxDictionary* found = findRaceDataOfBoard(value, board))
+            return found;
+    }
+    return nullptr;
+}
+
+RHDict findOwnRaceData(const RHDict& challenge) {
+    const CampaignManager* campaigns = CampaignManager::get();
+    const std::string board = challenge.getString("leaderboard");
+    if (challenge.getInt("stakeIndex") == race::kCampaignStake || board == campaigns->getCurrentCampaignId())
+        return RHDict(campaigns->getCurrentCampaignDic()).getDictionaryEx("raceData");
+    return findRaceDataOfBoard(DiskDataManager::loadFromDiskOrResources("CustomOfferEvent.plist"), board);
+}
+
+/// Loot is a consequence, which can give anything: another player has no say in it.
+void useOwnLoot(const RHDict& challenge) {
+    if (!challenge.hasDictionary("raceData"))
+        return;
+    const std::vector<std::string> lootKeys{"racingLoot", "racingLootNumber"};
+    const RHDict raceData = challenge.getDictionaryEx("raceData");
+    raceData.removeKeys(lootKeys);
+    raceData.copyKeysFromDict(lootKeys, findOwnRaceData(challenge));
+}
+
+bool isAnswerWaiting(const RHDict& challenge) {
+    for (const RHDict request : GxForeach<GxDictionary>(SocialManager::get()->getRequestPool())) {
+        if (request.getDictionaryEx("data").getString(kRaceId) == challenge.getString(kRaceId) &&
+            senderOf(request) == challenge.getString("ChallengerID"))
+            return true;
+    }
+    return false;
+}
+
+} // namespace
+
+// Opening races
+
+DragRacing* RacingManager::openRace() {
+    GxScene* scene = DragRacingBuilder::get()->createDragRacingScene();
+    GxDirector::get()->pushScene(scene);
+    return static_cast<DragRacing*>(scene->getChildByTag(DragRacing::kLayerTag));
+}
+
+GxDictionary* RacingManager::startQuestRacingForDic(GxDictionary* quest) {
+    openRace()->setQuestRacingForDic(quest);
+    return quest;
+}
+
+GxDictionary* RacingManager::startRound1Between(const std::string& playerId, const std::string& challengerId,
+                                                int stakeIndex, bool startFlag, const std::string& friendType,
+                                                const std::string& name, const std::string& leaderboard,
+                                                GxDictionary* raceData) {
+    const RHDict challenge = RHDict::create();
+    challenge.setString("PlayerID", playerId);
+    challenge.setString("ChallengerID", challengerId);
+    challenge.setInt("stakeIndex", stakeIndex);
+    challenge.setDictionary("raceData", raceData);
+    if (!leaderboard.empty())
+        challenge.setString("leaderboard", leaderboard);
+    if (!name.empty())
+        challenge.setString("name", name);
+    challenge.setString("friendType", friendType);
+    challenge.setBool("c", startFlag);
+
+    DragRacing* race = openRace();
+    race->setStake(stakeIndex, challenge);
+    race->setRound(race::kFirstRound);
+    if (RHDict(raceData).hasObject("cpuHandicap"))
+        race->setPvERaceData(raceData);
+    return challenge;
+}
+
+void RacingManager::startRound2WithRequestDic(GxDictionary* data) {
+    const RHDict challenge = data;
+    DragRacing* race = openRace();
+    race->setStake(challenge.getInt("stakeIndex"), challenge);
+    race->setRound(race::kSecondRound);
+    race->loadDataForCPUCar(challenge.getArray("round1"));
+}
+
+DragRacing* RacingManager::openReplay(const RHDict& challenge) {
+    DragRacing* race = openRace();
+    race->setStake(challenge.getInt("stakeIndex"), challenge);
+    race->setRound(race::kReplayRound);
+    race->loadDataForCPUCar(challenge.getArray("round2"));
+    race->loadDataForPlayerCar(challenge.getArray("round1"));
+    return race;
+}
+
+GxDictionary* RacingManager::startRound2BetweenPlayer(const std::string& playerId, const std::string& challengerId) {
+    GxDictionary* challenge = getDicForPlayerID(playerId, challengerId, "round1");
+    if (challenge)
+        startRound2WithRequestDic(challenge);
+    return challenge;
+}
+
+void RacingManager::seeResultForChallengeBetween(const std::string& playerId, const std::string& challengerId) {
+    GxDictionary* challenge = getDicForPlayerID(playerId, challengerId, "round2");
+    GX_ASSERT(challenge, "challengeDic == nullptr");
+    if (challenge)
+        openReplay(challenge);
+}
+
+// Sending
+
+void RacingManager::addRecordedInput(GxArray* inputs, GxDictionary* data, bool isForLeaderboard) {
+    const RHDict challenge = data;
+    if (!challenge.hasObject("round1")) {
+        challenge.setArray("round1", inputs);
+        return sendChallenge(challenge, isForLeaderboard);
+    }
+    challenge.setArray("round2", inputs);
+    sendResultDic(challenge);
+    eraseRacingDicForPlayerId(challenge.getString("PlayerID"), challenge.getString("ChallengerID"), "round2");
+}
+
+void RacingManager::sendChallenge(const RHDict& challenge, bool isForLeaderboard) {
+    challenge.setString(kRaceId, gxFormat("%.0f-%u", PlatformInterface::getCurrentTime(), gxRandom()));
+    challenge.setInt("RT", isForLeaderboard ? kLeaderboardRequest : kChallengeRequest);
+    openChallenges_.setDictionary(challenge.getString(kRaceId), challenge.copy());
+    saveData(); // Before it leaves: an answer to a challenge that a crash made us forget would pay nothing.
+
+    SocialManager* social = SocialManager::get();
+    const std::string key = social->sendRequestWithDic(challenge, nullptr);
+    gxLog("racekey : %s", key.c_str());
+
+    const RHDict notice = challenge.copy();
+    notice.setString("keyRaceRequest", key);
+    notice.setInt("RT", kPendingNotice);
+    const RHDict myself = RHDict::create();
+    myself.setString("friendType", challenge.getString("friendType"));
+    myself.setString("id", GameManager::get()->getCurrentUserId());
+    social->sendRequestWithDic(notice, GxArray::create({myself.data()}));
+}
+
+void RacingManager::sendResultDic(GxDictionary* challenge) {
+    RHDict(challenge).setInt("RT", kResultRequest);
+    SocialManager::get()->sendRequestWithDic(challenge, nullptr);
+}
+
+void RacingManager::sendChallengeToUserId(const std::string& id) {
+    SocialManager::get()->sendRequestType(kChallengeRequest, id);
+}
+
+void RacingManager::sendResultToUserId(const std::string& id) {
+    SocialManager::get()->sendRequestType(kResultRequest, id);
+}
+
+// Receiving
+
+bool RacingManager::isSoundChallenge(const RHDict& challenge) {
+    const int stake = challenge.getInt("stakeIndex", -1);
+    const bool isSound = stake >= race::kEasyStake && stake <= race::kLeaderboardStake &&
+                         isSoundRound(challenge, "c", "ch", "round1") &&
+                         (!challenge.hasObject("round2") || isSoundRound(challenge, "p", "ph", "round2"));
+    if (!isSound)
+        gxLogOnce("RacingManager: a received race is malformed and is ignored");
+    return isSound;
+}
+
+void RacingManager::acceptNewChallenge(GxDictionary* request) {
+    const RHDict challenge = RHDict(request).getDictionaryEx("data").copy();
+    if (!isSoundChallenge(challenge))
+        return;
+    challenge.setString("name", RHDict(request).getDictionaryEx("from").getString("name"));
+    useOwnLoot(challenge);
+    startRound2WithRequestDic(challenge);
+}
+
+void RacingManager::viewChallengeResult(GxDictionary* received) {
+    const RHDict request = received;
+    const RHDict result = request.getDictionaryEx("data");
+    if (!result.hasObject("round2") || !isSoundChallenge(result))
+        return;
+
+    const RHDict sent = findOpenChallenge(request);
+    const bool isOpen = !sent.isNull() && senderOf(request) == sent.getString("ChallengerID");
+    if (isOpen) {
+        // Of the answer only the opponent's own run counts.
+        sent.copyKeysFromDict({"p", "ph", "round2", "RT"}, result);
+        result.data()->removeAllObjects();
+        result.copyAll(sent);
+        closeChallenge(sent);
+    }
+    result.setString("PlayerID", request.getDictionaryEx("to").getString("id"));
+    result.setString("ChallengerID", senderOf(request));
+    result.setString("name", request.getDictionaryEx("from").getString("name"));
+    if (!isOpen)
+        useOwnLoot(result); // A rematch would carry it on.
+    openReplay(result)->setRewarded(isOpen);
+}
+
+bool RacingManager::refundChallenge(GxDictionary* request) {
+    const RHDict challenge = findOpenChallenge(request);
+    if (challenge.isNull())
+        return false;
+    const bool isRefusal = senderOf(request) == challenge.getString("ChallengerID");
+    const bool isCancellation = senderOf(request) == challenge.getString("PlayerID") && !isAnswerWaiting(challenge);
+    if (!isRefusal && !isCancellation)
+        return false;
+
+    closeChallenge(challenge);
+    const race::Price price = getPrice(challenge.getInt("stakeIndex"));
+    Player::get()->addCoins(price.coins);
+    if (price.cash != 0) {
+        // Cash is saved the moment it arrives. It must not reach the disk while the challenge is open there.
+        const DiskDataManager::SavePass pass;
+        saveData();
+        Player::get()->addCash(price.cash);
+        race::logCash("CASH_GAIN", "CAUSE", "cancel race", price.cash);
+    }
+    return true;
+}
+
+RHDict RacingManager::findOpenChallenge(const RHDict& request) const {
+    return openChallenges_.getObject<GxDictionary>(request.getDictionaryEx("data").getString(kRaceId));
+}
+
+void RacingManager::closeChallenge(const RHDict& challenge) {
+    openChallenges_.removeKeys({challenge.getString(kRaceId)});
+    Player::get()->setShallSaveRacingData(true);
+}
