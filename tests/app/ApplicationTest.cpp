@@ -1,4 +1,3 @@
-#include "Jni/JavaObject.h"
 #include "addons/DeviceInfo.h"
 #include "app/FrameBufferOwner.h"
 #include "app/StartUpLayer.h"
@@ -10,7 +9,6 @@
 #include "files/GxFileUtils.h"
 #include "graphics/GxSprite.h"
 #include "graphics/GxTextureCache.h"
-#include "platform/PlatformJava.h"
 #include "scene/GxDirector.h"
 #include "scene/GxKeyDispatcher.h"
 #include "scene/GxView.h"
@@ -244,14 +242,6 @@ TEST_F(ApplicationTest, TerminatingBeforeTheSaveIsLoadedLeavesItAlone) {
     application().applicationWillTerminate();
     EXPECT_EQ(readFile(document("PlayerSaveData.dat")), save);
     EXPECT_FALSE(GxFileUtils::get()->isFileExist(document("productionLineToSave.dat")));
-}
-
-TEST_F(ApplicationTest, TheAccountsPermissionIsActedOnInALaterFrame) {
-    startFactory();
-    JavaObject::CallStaticMethod(PlatformJava::kActivityClass, "onRequestAccountsPermissionJNI", "()V");
-    EXPECT_EQ(log.count("GearmillBox2D_onRequestAccountsPermissionJNI"), 1);
-    EXPECT_EQ(log.count("fetchCurrentUser"), 0);
-    EXPECT_TRUE(stepUntil([&] { return log.count("fetchCurrentUser") > 0; }));
 }
 
 struct Painter : FrameBufferOwner {

@@ -138,7 +138,7 @@ TEST_F(People, TheWantedCustomerPaysOnce) {
     const int donuts = player().getGeneralDonutValue();
     for (const bool paysCash : {true, false}) {
         const GxWeakRef<Customer> wanted = spawn(Customer::kOrdinary);
-        stepSeconds(1);
+        stepSeconds(3);
         tap(wanted); // Nobody wants him yet.
         wanted->setAsFindMeCustomer(paysCash);
         const GxPoint place = wanted->convertToWorldSpace({0, 15});

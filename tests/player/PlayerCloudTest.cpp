@@ -1,3 +1,4 @@
+#include "events/EventManager.h"
 #include "S3/GxCloud.h"
 #include "app/AppDelegate.h"
 #include "base/GxSettings.h"
@@ -66,10 +67,12 @@ protected:
         kill();
         AppDelegate::initSingletons();
         launch();
+        EventManager::get()->unscheduleAllSelectors(); // Its downloads would be counted, and would list the empty server.
         showScene(GxNode::create());
         GameManager::get()->setCurrentUserId("7");
         player().setGeneralXpValue(5);
         player().saveAfterExit();
+        awaitAnswers();
     }
 
     static void put(const std::string& key, const std::string& content) { TestServer::put("saves/" + key, content); }

@@ -169,7 +169,7 @@ TEST_F(Saving, LoadingRestoresResearchFirstAndLeavesNothingMarked) {
 }
 
 TEST_F(Saving, ARequestForEverythingOutlastsATutorialOrAPause) {
-    play(1); // The first download logs its beginning too.
+    play(2); // The first download logs its beginning too.
     player().addXp(1);
     for (const auto hold : {&Player::setRunningTutorial, &Player::setPauseActions}) {
         log.clear();

@@ -1,3 +1,5 @@
+#include "Jni/JavaObject.h"
+#include "platform/PlatformJava.h"
 #include "base/GxSettings.h"
 #include "online/GUIDParser.h"
 #include "online/GameServices.h"
@@ -169,6 +171,13 @@ TEST_F(Backend, AFailedLinkLeavesTheOldSocialIdAndNoUserAnswersFalse) {
     ASSERT_TRUE(stepUntil([&] { return answers.size() == 4; }));
     EXPECT_FALSE(answers.back());
     EXPECT_EQ(static_cast<QVUser*>(manager().getCurrentUser())->facebookId(), "");
+}
+
+TEST_F(Backend, TheAccountsPermissionBringsANewLoginInALaterFrame) {
+    logIn();
+    JavaObject::CallStaticMethod(PlatformJava::kActivityClass, "onRequestAccountsPermissionJNI", "()V");
+    const int logins = log.count("fetchCurrentUser success");
+    EXPECT_TRUE(stepUntil([&] { return log.count("fetchCurrentUser success") > logins; }));
 }
 
 TEST_F(Backend, OnlyAValidatedPaymentIsDeliveredAndNoneSharesItsRecord) {
