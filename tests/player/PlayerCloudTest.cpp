@@ -1,7 +1,7 @@
-#include "events/EventManager.h"
 #include "S3/GxCloud.h"
 #include "app/AppDelegate.h"
 #include "base/GxSettings.h"
+#include "events/EventManager.h"
 #include "events/EventUploadDataWindow.h"
 #include "ext/RHArray.h"
 #include "factory/MainGameLayer.h"
@@ -57,17 +57,22 @@ int countNodes(const GxNode* node, Predicate matches) {
     return count;
 }
 
+/// Comes before the first launch, whose downloads settle the buckets for good.
+struct ServerFirst {
+    ServerFirst() { TestServer::start(); }
+};
+
 /// User 7 is logged in and online, with 5 experience saved.
-class PlayerCloud : public PlayerFixture {
+class PlayerCloud : ServerFirst, public PlayerFixture {
 protected:
     PlayerCloud() {
-        TestServer::start();
         Jvm::setNetwork(true);
         GxView::get()->setDesignResolutionSize({480, 320});
         kill();
         AppDelegate::initSingletons();
         launch();
-        EventManager::get()->unscheduleAllSelectors(); // Its downloads would be counted, and would list the empty server.
+        EventManager::get()
+            ->unscheduleAllSelectors(); // Its downloads would be counted, and would list the empty server.
         showScene(GxNode::create());
         GameManager::get()->setCurrentUserId("7");
         player().setGeneralXpValue(5);

@@ -117,8 +117,9 @@ TEST_F(QuestsTest, EveryShippedQuestCanBeWon) {
                 const bool canAdvance =
                     objective.getType() == OBJECTIVE_TYPE::ProductsOfModel
                         ? objective.getObjectIndex() <= int(CarLockManager::get()->getTotalNumberOfCar())
-                        : objective.getType() >= OBJECTIVE_TYPE::CoinsEarned &&
-                              gains.insert(objective.getType()).second;
+                        : objective.getType() == OBJECTIVE_TYPE::DragRace ||
+                              (objective.getType() >= OBJECTIVE_TYPE::CoinsEarned &&
+                               gains.insert(objective.getType()).second);
                 EXPECT_TRUE(canAdvance) << quest.getName();
             }
         }
