@@ -16,6 +16,7 @@ class IAnalyticsService;
 namespace game {
 class Error;
 class GameLeaderboard;
+class Score;
 class User;
 } // namespace game
 namespace tulvex {
@@ -118,7 +119,14 @@ public:
     void setReceivedFriendsDic(bool received) { receivedFriendsDic_ = received; }
     bool hasReceivedFriendsPlayingDic() const { return receivedFriendsPlayingDic_; }
     void setReceivedFriendsPlayingDic(bool received) { receivedFriendsPlayingDic_ = received; }
-    void addFriendByID(const std::string& id, const std::string& friendType);
+    /// The list's own record, or null.
+    GxDictionary* getFriendByID(const std::string& id) const;
+    bool friendExists(const std::string& id) const { return getFriendByID(id); }
+    void addFriend(game::User* user, const std::string& friendType);
+    void addFriend(GxDictionary* record, const std::string& friendType);
+    /// What the new record lacks stays: the friend's counters and scores.
+    void updateFriend(GxDictionary* record, const std::string& friendType);
+    void addFriendByID(const std::string& id, const std::string& friendType, FlagCallback callback = {});
     void displayEnterFriendCode();
 
     // Other players' profile pictures. The address and the placeholder aren't used.
@@ -136,12 +144,19 @@ public:
     std::string getReferalCodeString() const;
     void startToActivateReferalCode();
     void displayEnterReferalCode();
+    void verifyReferalCode(const std::string& code);
+    void addFriendByReferalCode(const std::string& code);
     void deliverGiftToReferee();
+    void shareReferalCodeOnTwitter();
+    void postTweeterMessage(const std::string& message, const std::string& imagePath, bool withReferralCode);
 
     // ---- Messages (GameManagerMessages.cpp)
 
     /// Reads the list of messages in the player's cloud folder. The entries are null when that fails.
     void fetchMessagesList(std::function<void(bool ok, GxArray* entries)> callback);
+    void deleteMessageFromMessagesList(const std::string& requestKey, FlagCallback callback);
+    void sendMessage(GxDictionary* message);
+    void openWriteMessageToUserId(const std::string& userId, const std::string& name);
 
     // ---- Leaderboards
 
@@ -154,7 +169,15 @@ public:
     std::string getFansFriendRank() const { return fansFriendRank_; }
     void setFansFriendRank(std::string rank) { fansFriendRank_ = std::move(rank); }
     void fetchAllLeaderboard();
+    void updateAllScore();
     void updateCarBuiltScore();
+    bool checkBanleaderboard();
+    game::GameLeaderboard* getLeaderboardForTitle(const std::string& boardId);
+    void getBestLeaderBoardScoreForTitle(const std::string& boardId);
+    void getWorldLeaderBoardScoreForTitle(const std::string& boardId);
+    void getAllFriendsScoreOnLeaderBoard(game::GameLeaderboard* board);
+    void requestForLeaderboard(const std::string& boardId, int score, std::function<void(game::Score*)> callback);
+    void fetchLeaderboardForRequests(const std::string& boardId, int score, int count);
     double getScoreForWeeklyLeaderboard(const std::string& boardId);
     void incrementScoreForWeeklyLeaderboard(std::string boardId, double amount);
     void postValueOnLeaderboard(double value, game::GameLeaderboard* board);

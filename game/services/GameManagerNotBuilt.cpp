@@ -2,10 +2,6 @@
 
 #include "base/GxLog.h"
 
-void GameManager::addFriendByID(const std::string& id, const std::string& friendType) {
-    GX_NOT_BUILT();
-}
-
 void GameManager::displayEnterFriendCode() {
     GX_NOT_BUILT();
 }
@@ -43,7 +39,35 @@ void GameManager::displayEnterReferalCode() {
     GX_NOT_BUILT();
 }
 
+void GameManager::verifyReferalCode(const std::string& code) {
+    GX_NOT_BUILT();
+}
+
+void GameManager::addFriendByReferalCode(const std::string& code) {
+    GX_NOT_BUILT();
+}
+
 void GameManager::deliverGiftToReferee() {
+    GX_NOT_BUILT();
+}
+
+void GameManager::shareReferalCodeOnTwitter() {
+    GX_NOT_BUILT();
+}
+
+void GameManager::postTweeterMessage(const std::string& message, const std::string& imagePath, bool withReferralCode) {
+    GX_NOT_BUILT();
+}
+
+void GameManager::deleteMessageFromMessagesList(const std::string& requestKey, FlagCallback callback) {
+    GX_NOT_BUILT();
+}
+
+void GameManager::sendMessage(GxDictionary* message) {
+    GX_NOT_BUILT();
+}
+
+void GameManager::openWriteMessageToUserId(const std::string& userId, const std::string& name) {
     GX_NOT_BUILT();
 }
 
@@ -51,7 +75,42 @@ void GameManager::fetchAllLeaderboard() {
     GX_NOT_BUILT();
 }
 
+void GameManager::updateAllScore() {
+    GX_NOT_BUILT();
+}
+
 void GameManager::updateCarBuiltScore() {
+    GX_NOT_BUILT();
+}
+
+bool GameManager::checkBanleaderboard() {
+    GX_NOT_BUILT();
+    return {};
+}
+
+game::GameLeaderboard* GameManager::getLeaderboardForTitle(const std::string& boardId) {
+    GX_NOT_BUILT();
+    return {};
+}
+
+void GameManager::getBestLeaderBoardScoreForTitle(const std::string& boardId) {
+    GX_NOT_BUILT();
+}
+
+void GameManager::getWorldLeaderBoardScoreForTitle(const std::string& boardId) {
+    GX_NOT_BUILT();
+}
+
+void GameManager::getAllFriendsScoreOnLeaderBoard(game::GameLeaderboard* board) {
+    GX_NOT_BUILT();
+}
+
+void GameManager::requestForLeaderboard(const std::string& boardId, int score,
+                                        std::function<void(game::Score*)> callback) {
+    GX_NOT_BUILT();
+}
+
+void GameManager::fetchLeaderboardForRequests(const std::string& boardId, int score, int count) {
     GX_NOT_BUILT();
 }
 

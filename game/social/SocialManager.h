@@ -7,6 +7,9 @@
 
 class GxDictionary;
 class GxArray;
+class GxSprite;
+class GxString;
+class RHDict;
 
 /// The player's social network: identity, friends and their requests.
 class SocialManager : public ManagerInterface {
@@ -42,6 +45,22 @@ public:
     std::string sendRequestWithDic(GxDictionary* payload, GxArray* recipients);
     std::string getBuildFriendType() const { return "facebook"; }
     void eraseGameRequest(const std::string& id);
+    void acceptRequest(GxDictionary* request);
+    int getNumberOfGiftNotification() const;
+    int getNumberOfRaceNotification() const;
+    int getNumberOfMailNotification() const;
+    int getNumberOfJobNotification() const;
+
+    // What a request's card shows. The types are those of `RequestType`.
+    GxString* getLocalizedStringForRequestDic(const RHDict& request);
+    GxString* getLocalizedFirstButtonStringForRequestType(int type);
+    GxString* getLocalizedSecondStringForRequestType(int type);
+    GxSprite* getSecondButtonForRequestType(GxSprite* background, int type);
+
+    // Posts
+    GxSprite* getFacebookConnectButton();
+    void postShareReferalCode();
+    void postOnFacebookWall(const std::string& text, const std::string& picture);
     void postLevelUp();
     void postFinancialResult(GxDictionary* report);
 

@@ -11,6 +11,63 @@ void SocialManager::eraseGameRequest(const std::string& id) {
     GX_NOT_BUILT();
 }
 
+void SocialManager::acceptRequest(GxDictionary* request) {
+    GX_NOT_BUILT();
+}
+
+int SocialManager::getNumberOfGiftNotification() const {
+    GX_NOT_BUILT();
+    return {};
+}
+
+int SocialManager::getNumberOfRaceNotification() const {
+    GX_NOT_BUILT();
+    return {};
+}
+
+int SocialManager::getNumberOfMailNotification() const {
+    GX_NOT_BUILT();
+    return {};
+}
+
+int SocialManager::getNumberOfJobNotification() const {
+    GX_NOT_BUILT();
+    return {};
+}
+
+GxString* SocialManager::getLocalizedStringForRequestDic(const RHDict& request) {
+    GX_NOT_BUILT();
+    return {};
+}
+
+GxString* SocialManager::getLocalizedFirstButtonStringForRequestType(int type) {
+    GX_NOT_BUILT();
+    return {};
+}
+
+GxString* SocialManager::getLocalizedSecondStringForRequestType(int type) {
+    GX_NOT_BUILT();
+    return {};
+}
+
+GxSprite* SocialManager::getSecondButtonForRequestType(GxSprite* background, int type) {
+    GX_NOT_BUILT();
+    return {};
+}
+
+GxSprite* SocialManager::getFacebookConnectButton() {
+    GX_NOT_BUILT();
+    return {};
+}
+
+void SocialManager::postShareReferalCode() {
+    GX_NOT_BUILT();
+}
+
+void SocialManager::postOnFacebookWall(const std::string& text, const std::string& picture) {
+    GX_NOT_BUILT();
+}
+
 void SocialManager::postLevelUp() {
     GX_NOT_BUILT();
 }

@@ -1,0 +1,60 @@
+#include "services/GameManager.h"
+
+#include "base/GxLog.h"
+#include "ext/RHArray.h"
+#include "online/GameServices.h"
+#include "online/SocialUser.h"
+#include "player/Player.h"
+
+GxDictionary* GameManager::getFriendByID(const std::string& id) const {
+    const RHArray friends = allGamePlayingFriends_;
+    for (int i = 0; i < friends.count(); ++i) {
+        if (const RHDict record = friends.getDictionaryAt(i); record.hasObject("id") && record.getString("id") == id)
+            return record;
+    }
+    return nullptr;
+}
+
+void GameManager::addFriend(game::User* user, const std::string& friendType) {
+    const RHDict record = RHDict::create();
+    record.setString("friendType", friendType);
+    record.setString("id", user->uid());
+    record.setString("name", user->nickname());
+    record.setString("imageUrl", user->thumbnailUrl());
+    record.setString("installed", "1");
+    if (const game::SocialUser* socialUser = user->getSocialUser()) {
+        const RHDict social = RHDict::create();
+        social.setString("name", socialUser->getName());
+        social.setString("id", socialUser->getId());
+        record.setDictionary("social", social);
+    }
+    addFriend(record.data(), friendType);
+}
+
+void GameManager::addFriend(GxDictionary* record, const std::string& friendType) {
+    if (friendExists(RHDict(record).getString("id")))
+        return updateFriend(record, friendType);
+    RHDict(record).setString("friendType", friendType);
+    if (!allGamePlayingFriends_)
+        allGamePlayingFriends_ = GxArray::create();
+    RHArray(allGamePlayingFriends_).addObject(record);
+    Player::get()->setShallSaveSocialData(true);
+}
+
+void GameManager::updateFriend(GxDictionary* record, const std::string& friendType) {
+    RHDict(getFriendByID(RHDict(record).getString("id"))).copyAll(record);
+    Player::get()->setShallSaveSocialData(true);
+}
+
+void GameManager::addFriendByID(const std::string& id, const std::string& friendType, FlagCallback callback) {
+    game::People::getUser(GxString::create(id),
+                          [this, id, friendType, callback](bool found, game::Error*, game::User* user) {
+                              const bool added = found && user && !id.empty() && id != getCurrentUserId();
+                              if (added)
+                                  addFriend(user, friendType);
+                              else
+                                  gxLog(found ? "NOT VALID userId = %s" : "USER DOESN'T EXIST userId = %s", id.c_str());
+                              if (callback)
+                                  callback(added);
+                          });
+}
