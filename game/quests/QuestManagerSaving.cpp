@@ -84,7 +84,8 @@ void QuestManager::restoreRunningQuest() {
         questIsActive_ = true;
         campaigns->loadStageData(campaigns->getCurrentStageData());
     } else if (GxDictionary* quest = getQuestData(curQuestLevel_, curQuestIndex_)) {
-        loadQuestData(quest);
+        if (!Quest(quest).asksFor(OBJECTIVE_TYPE::DragRace)) // A race ends with the game, and is taken again.
+            loadQuestData(quest);
     } else {
         gxLogError("%s names the quest %i, which doesn't exist", SaveFile::kQuests, curQuestIndex_);
     }

@@ -1,6 +1,7 @@
 #include "racing/DragRacingChooseStake.h"
 
 #include "ext/GxLocalize.h"
+#include "graphics/GxLayerGradient.h"
 #include "player/Player.h"
 #include "racing/DragRacing.h"
 #include "racing/RaceAnalytics.h"
@@ -32,19 +33,20 @@ bool DragRacingChooseStake::init(const std::string& opponentId, const std::strin
     friendType_ = friendType;
     opponentName_ = opponentName;
 
+    addChild(GxSpriteExt::createDarkBackground());
     GxSprite* box = addSprite(this, "dialogBox1.png", ofScreen(0.5f, 0.5f)).scale(2);
     const float width = box->getContentSize().width;
     const auto addText = [=](const char* key, float fontSize, float height) {
         addLabel(box, GxLocalize(key), fontSize, ofParent(0.5f, height)).scale(0.5f).shrinkToWidth(width - 24);
     };
-    addBand(box, {width, 16}, {17, 52, 95}, ofParent(0.5f, 1) + GxPoint(0, -8));
+    addBand(box, {width - 6, 14}, {17, 52, 95}, ofParent(0.5f, 1) + GxPoint(0, -9.5f));
     addText("title_drag_racing_choose_stake", 14, 0.92f);
     addText("lbl_drag_racing_choose_stake", 8, 0.8f);
     makeBarForString(box, "lbl_drag_racing_choose_easy", race::kEasyStake, 0.65f);
     makeBarForString(box, "lbl_drag_racing_choose_medium", race::kMediumStake, 0.45f);
     makeBarForString(box, "lbl_drag_racing_choose_expert", race::kExpertStake, 0.25f);
     addText("lbl_drag_racing_choose_winner", 8, 0.1f);
-    GxSprite* close = addSprite(box, "closeButton.png", ofParent(1, 1) + GxPoint(-6, -6)).scale(0.5f).opacity(200).z(2);
+    GxSprite* close = addSprite(box, "closeButton.png", ofParent(1, 1) + GxPoint(-9, -9)).scale(0.5f).opacity(200).z(2);
     taps_.add(close, &DragRacingChooseStake::exitMenu).asCloseButton();
     return true;
 }

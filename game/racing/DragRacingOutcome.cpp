@@ -51,8 +51,10 @@ void DragRacing::checkTheWinner() {
         }
     }
     if (round_ >= race::kSecondRound) {
-        if (!hudHolder_)
+        if (!hudHolder_) {
             addCurrencyHud("CarShopLayer");
+            discard(miniMapBar_); // It would lie under the bars.
+        }
         setTag(kScreenWithHudTag);
     }
 

@@ -208,7 +208,7 @@ void DragRacing::drawTips() {
     const float width = screenSize().width;
     tipsNode_ = addAt(this, GxNode::create(), {0, 0}).scale(2);
     GxSprite* bar = addSprite(tipsNode_, "shopBottomBar.png", {0, 0}).anchor(0, 0);
-    const float height = bar->getContentSize().height;
+    const float height = 20; // Up to the picker.
     gxScaleNodeToFitSize(bar, {width / 2, height});
     addColoredText(tipsNode_, Player::get()->getLocalizedTipsStringForCategory("dragRacing")->getText(), 8,
                    {width / 4 + 5, height / 2}, width - 20, {{143, 223, 255}, true, GxTextAlignment::Left})

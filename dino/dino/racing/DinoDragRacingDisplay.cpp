@@ -272,9 +272,9 @@ void DinoDragRacing::displayShiftLabelSign(const std::string& text, GxColor3B co
     discard(shiftSignLabel_);
     shiftSignLabel_ = addLabel(this, text, 19, ofScreen(0.5f, 0.5f) + GxPoint(0, 70))
                           .color(color)
-                          .shadow({1, -1}, 220)
-                          .scale(0.5f)
+                                        .scale(0.5f)
                           .run(GxSequence::create({GxScaleTo::create(0.2f, 1.1f), GxScaleTo::create(0.2f, 1),
                                                    GxMoveBy::create(0.3f, {0, 50}), GxRemoveSelf::create()}));
-    fadeWithShadow(shiftSignLabel_, 0.5f, 0.2f);
+    shiftSignLabel_->runAction(createFadeAfter(0.5f, 0.2f));
+    addSprite(shiftSignLabel_, "dino/ui/drag_racing/verdict_bg.png", centered()).z(-1).run(createFadeAfter(0.5f, 0.2f));
 }

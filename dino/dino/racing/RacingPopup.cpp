@@ -4,7 +4,6 @@
 #include "ext/GxCallLambda.h"
 #include "ext/GxLocalize.h"
 #include "graphics/GxLayerGradient.h"
-#include "products/CarRenderer.h"
 #include "ui/Button.h"
 #include "ui/Layout.h"
 #include "ui/LayoutContainer.h"
@@ -21,6 +20,7 @@ void RacingPopup::initWithParams(const RacingPopupParams& params) {
     GxNode* content = addAt(this, GxNode::create(), ofScreen(0.5f, 0.5f));
     background_ = addAt(content, createBg(), {0, 0});
     internalInit(content, params);
+    collectParts(*this);
     setOpacity(0);
     runAction(GxFadeIn::create(kFadeSeconds));
 }
@@ -31,7 +31,17 @@ GxSprite* RacingPopup::createBg() {
 
 void RacingPopup::setOpacity(std::uint8_t opacity) {
     GxNode::setOpacity(opacity);
-    ::setOpacity(this, opacity);
+    for (GxNode* part : parts_) {
+        if (part)
+            part->setOpacity(opacity);
+    }
+}
+
+void RacingPopup::collectParts(const GxNode& node) {
+    for (const GxPointer<GxNode>& child : node.getChildren()) {
+        parts_.emplace_back(child.data());
+        collectParts(*child.data());
+    }
 }
 
 GxSprite* RacingPopup::addTitle(GxNode* content, const std::string& text) {

@@ -22,7 +22,7 @@ public:
     void initWithParams(const RacingPopupParams& params);
     GxSprite* getTitleLabel() const { return titleLabel_; }
     void hide(const std::function<void()>& onHidden);
-    /// Of all that it shows.
+    /// Of all that it was built with.
     void setOpacity(std::uint8_t opacity) override;
 
 protected:
@@ -36,7 +36,10 @@ protected:
     LayoutContainer* createChoices(const RacingPopupParams& params);
 
 private:
+    void collectParts(const GxNode& node);
+
     GxWeakRef<GxSprite> background_;
     GxWeakRef<GxSprite> titleLabel_;
+    std::vector<GxWeakRef<GxNode>> parts_;
     bool isHiding_ = false;
 };

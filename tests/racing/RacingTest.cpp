@@ -1,0 +1,245 @@
+#include "dino/racing/DragRacingResult.h"
+#include "dino/racing/RacingDino.h"
+#include "ext/GxJSONConverter.h"
+#include "factory/MainGameLayer.h"
+#include "graphics/GxSpriteFrameCache.h"
+#include "online/MatchMakingMessages.h"
+#include "products/CarLockManager.h"
+#include "racing/DragRacing.h"
+#include "racing/RacingManager.h"
+#include "scene/GxDirector.h"
+#include "scene/GxScene.h"
+#include "social/SocialManager.h"
+#include "support/GameFixture.h"
+#include "ui/GuiInfo.h"
+
+namespace {
+
+using namespace std::string_literals;
+
+RHDict json(const std::string& text) {
+    return GxJSONConverter::getDictionary(text);
+}
+
+GxArray* shiftsAt(std::initializer_list<const char*> times) {
+    GxArray* inputs = GxArray::create();
+    for (const char* time : times)
+        inputs->addObject(GxArray::create({GxString::create("1"), GxString::create(time)}));
+    return inputs;
+}
+
+void play(float seconds) {
+    for (long left = std::lround(seconds * 60); left > 0; --left)
+        GxDirector::get()->stepFrame();
+}
+
+class Racing : public GameFixture {
+protected:
+    Racing() { startFactory(); }
+
+    static RacingManager& races() { return *RacingManager::get(); }
+    static int coins() { return player().getGeneralCoinValue(); }
+    static DragRacing* runningRace() {
+        return dynamic_cast<DragRacing*>(GxDirector::get()->getRunningScene()->getChildAt(0));
+    }
+
+    template <class Actor>
+    static Actor* onTrack() {
+        races().setAllDragRacingData(json(R"({"min_speed": "40", "cooldown": "2", "speedAndDuration": [
+            {"speed": "50", "duration": "2", "perfect_shift": "0.4", "decel_duration": "2"},
+            {"speed": "100", "duration": "2", "perfect_shift": "0.4", "perfect_shift_boost": "0.2"},
+            {"speed": "150", "duration": "2"}]})"));
+        Actor* actor = Actor::createSimpleCar(1, 3, /*updatesItself*/ true, false);
+        factory().addChild(actor);
+        return actor;
+    }
+
+    /// From "me" to "bob", for 500 coins.
+    static RHDict sendChallenge(GxArray* inputs = shiftsAt({"3", "6", "9"})) {
+        const RHDict challenge =
+            json(R"({"PlayerID": "me", "ChallengerID": "bob", "stakeIndex": "0", "c": "1", "ch": "20"})");
+        races().addRecordedInput(inputs, challenge, false);
+        return challenge;
+    }
+    static RHDict requestFrom(const std::string& sender, const RHDict& challenge) {
+        const RHDict request = json(R"({"to": {"id": "me"}, "from": {"id": ")" + sender + "\"}}");
+        request.setDictionary("data", challenge.copy());
+        return request;
+    }
+    static RHDict resultOf(const RHDict& challenge, GxArray* inputs = shiftsAt({})) {
+        const RHDict request = requestFrom("bob", challenge);
+        request.getDictionaryEx("data").copyAll(json(R"({"p": "1", "ph": "20"})"));
+        request.getDictionaryEx("data").setArray("round2", inputs);
+        return request;
+    }
+    /// Gives the coins that the replay brought.
+    static int watch(const RHDict& result) {
+        const int before = coins();
+        races().viewChallengeResult(result);
+        play(60);
+        DragRacing* replay = runningRace();
+        EXPECT_TRUE(replay && dynamic_cast<DragRacingResult*>(replay->getChildAt(replay->getChildCount() - 2)));
+        if (replay)
+            replay->exitDragRacing();
+        play(0.1f);
+        EXPECT_TRUE(GuiInfo::isOnGuiLevel(0));
+        return coins() - before;
+    }
+};
+
+TEST_F(Racing, AnEarlyShiftLengthensACarsNextGear) {
+    for (const auto& [progress, factor] : {std::pair{1.1f, 1.0f}, {0.9f, 1.2f}, {0.3f, 4.5f}}) {
+        SimpleCar* car = onTrack<SimpleCar>();
+        car->setAsPlayerCar();
+        car->setCurrentPercentage(progress);
+        car->playerShiftUp();
+        play(1);
+        EXPECT_NEAR(car->getCurrentPercentage(), 1 / (3.5f * factor), 0.006f) << progress;
+    }
+}
+
+TEST_F(Racing, TheComputerWaitsToShiftAndThePlayersCarStaysAtTheLimiter) {
+    SimpleCar* computer = onTrack<SimpleCar>();
+    SimpleCar* own = onTrack<SimpleCar>();
+    computer->setCpuHandicap(0.5f);
+    own->setAsPlayerCar();
+    computer->startEngine();
+    own->startEngine();
+    play(3.9f);
+    EXPECT_EQ(computer->getCurShift(), 0);
+    play(0.2f);
+    EXPECT_EQ(computer->getCurShift(), 1);
+    play(5);
+    EXPECT_EQ(own->getCurShift(), 0);
+    EXPECT_NEAR(own->getSpeed(), SimpleCar::convertKmhInMs(56.5f), 8);
+}
+
+TEST_F(Racing, AModelWithPartsIsPutTogetherAndPainted) {
+    GxSpriteFrameCache::get()->addSpriteFramesWithFile("newVidadOdore.plist");
+    RHDict(CarLockManager::get()->getCarData(1)).copyAll(json(R"({"GFX": "lost", "PartsOrder": ["chassis", "roue1", "roue2"],
+        "PositionEnd": {"chassis": "{20,10}", "roue1": "{0,0}"}})"));
+    SimpleCar* car = onTrack<SimpleCar>();
+    std::vector<GxSprite*> parts;
+    for (const GxPointer<GxNode>& child : car->getCarSprite()->getParent()->getChildren()) {
+        if (auto* part = static_cast<GxSprite*>(child.data()); part != car->getCarSprite() && part->getScale() > 0)
+            parts.push_back(part);
+    }
+    ASSERT_EQ(parts.size(), 2u);
+    EXPECT_EQ(parts[0]->getPosition(), GxPoint(8, -6));
+    EXPECT_FALSE(parts[0]->getColor() == kGxWhite);
+    car->setCarSpeed(10);
+    play(1);
+    EXPECT_NEAR(car->getPosition().x, 71.1f, 1.3f);
+    EXPECT_GT(parts[1]->getRotation(), 100);
+}
+
+TEST_F(Racing, ADinosaurIsBoostedInTheWindowAndTiresAfterIt) {
+    const auto run = [](std::optional<float> shiftAt, float seconds) {
+        RacingDino* dino = onTrack<RacingDino>();
+        dino->setAsPlayerCar();
+        dino->startEngine();
+        if (shiftAt) {
+            play(*shiftAt);
+            dino->playerShiftUp();
+        }
+        play(seconds);
+        return dino->getKMHspeed() / 1.024f;
+    };
+    EXPECT_NEAR(run(3.8f, 3.6f), (100 + 58.5f + 20) / 0.875f, 1.5f);
+    EXPECT_NEAR(run(3.45f, 3.6f), (100 + 57.5f) / 0.875f, 1.5f);
+    EXPECT_NEAR(run(std::nullopt, 7), 40 * 1.75f, 0.1f);
+}
+
+TEST_F(Racing, ARefusalRefundsOnceAlsoAfterARestart) {
+    player().addXp(1);
+    const RHDict challenge = sendChallenge();
+    reloadFactory();
+    const int before = coins();
+    EXPECT_FALSE(races().refundChallenge(requestFrom("eve", challenge)));
+    EXPECT_TRUE(races().refundChallenge(requestFrom("bob", challenge)));
+    EXPECT_FALSE(races().refundChallenge(requestFrom("bob", challenge)));
+    EXPECT_FALSE(races().refundChallenge(requestFrom("me", challenge)));
+    EXPECT_EQ(coins(), before + 500);
+}
+
+TEST_F(Racing, AResultPaysOnceAndAtTheStakeThatWasSent) {
+    const RHDict challenge = sendChallenge();
+    const RHDict result = resultOf(challenge);
+    result.getDictionaryEx("data").setInt("stakeIndex", race::kExpertStake);
+    EXPECT_EQ(watch(result), 1000);
+    EXPECT_EQ(watch(resultOf(challenge)), 0);
+    EXPECT_FALSE(races().refundChallenge(requestFrom("me", challenge)));
+}
+
+TEST_F(Racing, ATieLoses) {
+    EXPECT_EQ(watch(resultOf(sendChallenge(shiftsAt({"3"})), shiftsAt({"3"}))), 0);
+}
+
+TEST_F(Racing, ACancelledChallengePaysNoResult) {
+    const RHDict challenge = sendChallenge();
+    EXPECT_TRUE(races().refundChallenge(requestFrom("me", challenge)));
+    EXPECT_EQ(watch(resultOf(challenge)), 0);
+}
+
+TEST_F(Racing, AChallengeWhoseAnswerWaitsCannotBeCancelled) {
+    const RHDict challenge = sendChallenge();
+    GxArray* requests = SocialManager::get()->getRequestPool();
+    if (!requests)
+        GTEST_SKIP() << "the social manager keeps no requests yet";
+    requests->addObject(resultOf(challenge).data());
+    EXPECT_FALSE(races().refundChallenge(requestFrom("me", challenge)));
+}
+
+TEST_F(Racing, AbsurdChallengesOpenNoRace) {
+    const RHDict sound = sendChallenge();
+    ASSERT_TRUE(RacingManager::isSoundChallenge(sound));
+    std::string endless = R"({"round1": [["1", "1"])";
+    for (int i = 0; i < 5000; ++i)
+        endless += R"(, ["1", "1"])";
+    for (const std::string& change :
+         {R"({"stakeIndex": "5"})"s, R"({"stakeIndex": "-1"})"s, R"({"c": "0"})"s, R"({"c": "999"})"s,
+          R"({"ch": "6400"})"s, R"({"ch": "-1"})"s, R"({"round1": "x"})"s, R"({"round1": [["1", "nan"]]})"s,
+          endless + "]}"}) {
+        const RHDict request = requestFrom("bob", sound);
+        request.getDictionaryEx("data").copyAll(json(change));
+        races().acceptNewChallenge(request);
+        play(0.05f);
+        ASSERT_FALSE(runningRace()) << change.substr(0, 40);
+    }
+}
+
+TEST_F(Racing, TheLootOfAReceivedRaceIsThePlayersOwn) {
+    const RHDict result = resultOf(json(R"({"stakeIndex": "4", "c": "1", "ch": "20", "round1": [],
+        "leaderboard": "weeklyRace1", "raceData": {"racingLootNumber": "99", "racingLoot": [{"planted": "1"}]}})"));
+    races().viewChallengeResult(result);
+    const RHDict raceData = result.getDictionaryEx("data").getDictionaryEx("raceData");
+    EXPECT_EQ(raceData.getInt("racingLootNumber"), 3);
+    EXPECT_TRUE(raceData.getArrayEx("racingLoot").getDictionaryExAt(0).hasObject("lootItem"));
+}
+
+TEST(MatchMaking, ARequestHoldsRoomIdAndStanding) {
+    tulvex::MatchMakerParams params{"00000000-0000-0001-ffff-ffffffffffff", {}};
+    params.properties.setTrophees(7);
+    params.properties.setRanking(1500);
+    EXPECT_EQ(params.encode("weeklyrace"), "\x94\xa4rhgm\xaaweeklyrace\x92\x01\xff\x82\xa7ranking\xa4"
+                                           "1500\xa8trophies\xa1"
+                                           "7");
+}
+
+TEST(MatchMaking, RepliesOfAnotherShapeAreRefused) {
+    const std::string head = "\x94\xc3\x01\xa0";
+    const std::string entity = "\x94\xc0\xa1r\x92\x01\x02\x81\xa7ranking\xa1\x39";
+    const auto reply = tulvex::MatchMakingResponse::decode(head + "\x91\x91" + entity);
+    ASSERT_TRUE(reply);
+    ASSERT_EQ(reply->getResult().getEntities().size(), 1u);
+    EXPECT_EQ(reply->getResult().getEntities()[0].getGUID(), "00000000-0000-0001-0000-000000000002");
+    EXPECT_EQ(reply->getResult().getEntities()[0].getProperties().getRanking(), 9);
+    EXPECT_TRUE(tulvex::MatchMakingResponse::decode(head + "\xc0"));
+
+    for (const std::string& garbled :
+         {""s, "<html>"s, head, head + "\x92\x90\x90", head + "\x91\x91\x94\xc0\xc0\x92\x01\x02\x80",
+          head + "\x91\xdd\xff\xff\xff\xff", head + std::string(100000, '\x91')})
+        EXPECT_FALSE(tulvex::MatchMakingResponse::decode(garbled)) << garbled.size();
+}
+
+} // namespace
