@@ -114,6 +114,10 @@ TEST_F(QuestsTest, EveryShippedQuestCanBeWon) {
         for (const Quest quest : GxForeach<GxDictionary>(level)) {
             std::set<OBJECTIVE_TYPE> gains;
             for (const QuestObjective& objective : quest.getObjectives()) {
+                if (objective.getType() == OBJECTIVE_TYPE::DragRace) {
+                    EXPECT_EQ(objective.getArrayEx("carIndex").getIntAt(0), 1) << "the others may be locked";
+                    continue;
+                }
                 const bool canAdvance =
                     objective.getType() == OBJECTIVE_TYPE::ProductsOfModel
                         ? objective.getObjectIndex() <= int(CarLockManager::get()->getTotalNumberOfCar())
