@@ -116,7 +116,8 @@ TEST_F(Racing, TheComputerWaitsToShiftAndThePlayersCarStaysAtTheLimiter) {
 
 TEST_F(Racing, AModelWithPartsIsPutTogetherAndPainted) {
     GxSpriteFrameCache::get()->addSpriteFramesWithFile("newVidadOdore.plist");
-    RHDict(CarLockManager::get()->getCarData(1)).copyAll(json(R"({"GFX": "lost", "PartsOrder": ["chassis", "roue1", "roue2"],
+    RHDict(CarLockManager::get()->getCarData(1))
+        .copyAll(json(R"({"GFX": "lost", "PartsOrder": ["chassis", "roue1", "roue2"],
         "PositionEnd": {"chassis": "{20,10}", "roue1": "{0,0}"}})"));
     SimpleCar* car = onTrack<SimpleCar>();
     std::vector<GxSprite*> parts;
@@ -196,10 +197,9 @@ TEST_F(Racing, AbsurdChallengesOpenNoRace) {
     std::string endless = R"({"round1": [["1", "1"])";
     for (int i = 0; i < 5000; ++i)
         endless += R"(, ["1", "1"])";
-    for (const std::string& change :
-         {R"({"stakeIndex": "5"})"s, R"({"stakeIndex": "-1"})"s, R"({"c": "0"})"s, R"({"c": "999"})"s,
-          R"({"ch": "6400"})"s, R"({"ch": "-1"})"s, R"({"round1": "x"})"s, R"({"round1": [["1", "nan"]]})"s,
-          endless + "]}"}) {
+    for (const std::string& change : {R"({"stakeIndex": "5"})"s, R"({"stakeIndex": "-1"})"s, R"({"c": "0"})"s,
+                                      R"({"c": "999"})"s, R"({"ch": "6400"})"s, R"({"ch": "-1"})"s,
+                                      R"({"round1": "x"})"s, R"({"round1": [["1", "nan"]]})"s, endless + "]}"}) {
         const RHDict request = requestFrom("bob", sound);
         request.getDictionaryEx("data").copyAll(json(change));
         races().acceptNewChallenge(request);

@@ -272,7 +272,7 @@ void DinoDragRacing::displayShiftLabelSign(const std::string& text, GxColor3B co
     discard(shiftSignLabel_);
     shiftSignLabel_ = addLabel(this, text, 19, ofScreen(0.5f, 0.5f) + GxPoint(0, 70))
                           .color(color)
-                                        .scale(0.5f)
+                          .scale(0.5f)
                           .run(GxSequence::create({GxScaleTo::create(0.2f, 1.1f), GxScaleTo::create(0.2f, 1),
                                                    GxMoveBy::create(0.3f, {0, 50}), GxRemoveSelf::create()}));
     shiftSignLabel_->runAction(createFadeAfter(0.5f, 0.2f));
