@@ -6,27 +6,7 @@ void GameManager::displayEnterFriendCode() {
     GX_NOT_BUILT();
 }
 
-void GameManager::preloadUserImage(const std::string& userId, const std::string& url,
-                                   std::function<void(bool ok, const std::string& path)> callback) {
-    GX_NOT_BUILT();
-}
-
-bool GameManager::isUserPictureLoaded(const std::string& userId) const {
-    GX_NOT_BUILT();
-    return {};
-}
-
-GxSprite* GameManager::getUserPicture(const std::string& userId, const std::string& placeholder) {
-    GX_NOT_BUILT();
-    return {};
-}
-
 bool GameManager::referalCodeIsActivated() const {
-    GX_NOT_BUILT();
-    return {};
-}
-
-std::string GameManager::getReferalCodeString() const {
     GX_NOT_BUILT();
     return {};
 }
@@ -44,10 +24,6 @@ void GameManager::verifyReferalCode(const std::string& code) {
 }
 
 void GameManager::addFriendByReferalCode(const std::string& code) {
-    GX_NOT_BUILT();
-}
-
-void GameManager::deliverGiftToReferee() {
     GX_NOT_BUILT();
 }
 
