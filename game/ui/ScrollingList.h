@@ -33,7 +33,9 @@ public:
     bool initWithItems(const std::string& modeName, int requiredSelection, GxNode* sender);
     void setSenderAs(GxNode* sender) { sender_ = sender; }
     void performTutorialActionByName(const std::string& action) override;
+    void onEnter() override;
     void exitMenu() override;
+    void cleanup() override;
 
     bool onTouchBegan(const GxTouch& touch) override;
     void onTouchMoved(const GxTouch& touch) override;
@@ -73,7 +75,9 @@ private:
 
     // ScrollingList.cpp
     void setUpMode();
+    /// Unless it is finished.
     void openTutorial(const std::string& name, int zOffset);
+    void tapCards(const GxTouch& touch);
     void tapCategoryButtons(const GxTouch& touch);
     void validateCategoryButton();
 
@@ -81,6 +85,7 @@ private:
     void drawPanel();
     void drawHeader();
     void drawDarkBg();
+    bool isOnHeader(const GxTouch& touch) const;
     void initCatButton();
     GxSprite* createCategoryButton(const std::string& text, GxColor3B color);
     void updateCatButtonVisual();
@@ -100,6 +105,8 @@ private:
     void placeGetMoreCard(CardInterface* card);
     void addGetMoreCard();
     void emptyAllCard();
+    /// No further than the column goes.
+    void scrollTo(double y);
     void onlyDrawCardOnScreen();
 
     // ScrollingListActions.cpp
@@ -128,7 +135,7 @@ private:
     GxWeakRef<TutorialMenu> tutorialMenu_;
     NotificationListener requestsListener_, socialLoginListener_;
 
-    GxWeakRef<GxSprite> panel_;
+    GxWeakRef<GxSprite> panel_, topStrip_;
     /// The panel's own size, since it is shown at scale 2.
     float halfWidth_ = 0, halfHeight_ = 0;
     GxWeakRef<HDLabelTTF> titleLabel_, counterLabel_;

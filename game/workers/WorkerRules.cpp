@@ -6,7 +6,12 @@
 #include "ext/RHArray.h"
 #include "ext/StringUtils.h"
 #include "factory/TreasureChest.h"
+#include "factory/MainGameLayer.h"
+#include "platform/PlatformInterface.h"
 #include "player/Player.h"
+#include "research/WorkerCraftingManager.h"
+#include "scene/GxDirector.h"
+#include "scene/GxScene.h"
 #include "products/Car.h"
 #include "workers/WorkerManager.h"
 
@@ -52,6 +57,16 @@ GxForeach<Worker> roster() {
 bool isOfCommonModel(const RHDict& record) {
     const std::string model = record.getString("WorkerModel");
     return model == "Human" || model == "Red";
+}
+
+bool hasFreeItemSlot(const Worker* worker) {
+    return worker->getWorkerModificator()->count() < kItemSlots;
+}
+
+bool canOpenCraftingMenu() {
+    const GxScene* scene = GxDirector::get()->getRunningScene();
+    return scene && dynamic_cast<MainGameLayer*>(scene->getChildAt(0)) &&
+           WorkerCraftingManager::get()->isWorkerCraftingEnabled() && PlatformInterface::isConnectedToNet();
 }
 
 RHDict workerConsequenceOf(const RHDict& item) {

@@ -18,6 +18,16 @@ inline RHDict recordOf(const Worker* worker) {
 /// Rookies and engineers have names drawn by chance, and are neither revealed nor fused.
 bool isOfCommonModel(const RHDict& record);
 
+/// The tint of a resting worker's card and window.
+constexpr GxColor3B kRestingColor{60, 77, 143};
+
+/// How many effects of items a worker can have at a time.
+constexpr std::size_t kItemSlots = 3;
+bool hasFreeItemSlot(const Worker* worker);
+
+/// Only from the factory, online, and when the server allows crafting.
+bool canOpenCraftingMenu();
+
 /// What an item, or a running effect, does to a worker.
 RHDict workerConsequenceOf(const RHDict& item);
 

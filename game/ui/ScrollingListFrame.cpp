@@ -1,0 +1,176 @@
+#include "ui/ScrollingList.h"
+
+#include "actions/GxMoveActions.h"
+#include "ext/GxLocalize.h"
+#include "ext/RHArray.h"
+#include "graphics/GxLayerGradient.h"
+#include "player/Player.h"
+#include "research/ResearchManager.h"
+#include "social/SocialManager.h"
+#include "ui/ListPanel.h"
+#include "workers/WorkerManager.h"
+
+namespace {
+
+constexpr GxColor3B kOrange{255, 155, 0}, kGreen{57, 180, 29}, kCyan{0, 211, 255};
+constexpr int kCardNodeTag = 1000;
+constexpr int kTabSpacing = 40;
+
+int countBoosters() {
+    return WorkerManager::getQuantityOfItemInPool(WorkerManager::get()->getItemPool());
+}
+
+int countSkills() {
+    return WorkerManager::getQuantityOfItemInPool(WorkerManager::get()->getSkillPool());
+}
+
+int getResearchPercent() {
+    const auto all = static_cast<float>(ResearchManager::get()->getNumberOfTotalResearch());
+    const auto done = static_cast<float>(ResearchManager::get()->getNumberOfTotalCompleteResearch());
+    return all > 0 ? static_cast<int>(done / all * 100) : 0;
+}
+
+struct Tab {
+    const char* text;
+    GxColor3B color;
+    int (*badge)() = nullptr;
+};
+
+/// In the order of `Mode`.
+const std::vector<Tab> kTabs[] = {
+    {{"btn_scrolling_playing", kOrange}},
+    {{"btn_scrolling_booster", kOrange, countBoosters}, {"btn_scrolling_skills", kGreen, countSkills}},
+    {{"btn_scrolling_car", kOrange}, {"btn_scrolling_factory", kGreen}, {"btn_scrolling_shop", kCyan}},
+    {{"btn_scrolling_all", kOrange},
+     {"btn_scrolling_gift", kGreen, [] { return SocialManager::get()->getNumberOfGiftNotification(); }},
+     {"btn_scrolling_job", kCyan, [] { return SocialManager::get()->getNumberOfJobNotification(); }},
+     {"btn_scrolling_race", {200, 0, 200}, [] { return SocialManager::get()->getNumberOfRaceNotification(); }},
+     {"btn_scrolling_mail", {200, 200, 0}, [] { return SocialManager::get()->getNumberOfMailNotification(); }}},
+};
+
+std::string getItemsTitle(int requiredSelection, int category) {
+    if (requiredSelection == 0)
+        return gxFormat("%i %s", countBoosters(), GxLocalize("title_scrolling_items").c_str());
+    const char* kind = category == ScrollingList::kSkills   ? "msg_skill"
+                       : category == ScrollingList::kRelics ? "msg_relic"
+                                                            : "msg_item";
+    return gxFormat("%s %i %s", GxLocalize("msg_select").c_str(), requiredSelection, GxLocalize(kind).c_str());
+}
+
+std::string getFriendsTitle(int requiredSelection, int category) {
+    if (requiredSelection == 1 || requiredSelection == 2)
+        return GxLocalize("title_scrolling_recruite_friends");
+    if (requiredSelection == 4)
+        return GxLocalize("title_scrolling_select_friends");
+    return GxLocalize(category == ScrollingList::kInvitation ? "title_scrolling_invite_friends"
+                                                             : "title_scrolling_friends");
+}
+
+} // namespace
+
+void ScrollingList::drawPanel() {
+    panel_ = addSprite(this, mode_ == Mode::Requests ? "menuBackgroundFullScreen.png" : "rankingMenuBackground.png",
+                       {0, 0})
+                 .color(ListPanel::kColor)
+                 .scale(2)
+                 .shadow({4, 4}, 240);
+    halfWidth_ = panel_->getContentSize().width;
+    halfHeight_ = panel_->getContentSize().height;
+    // Together these put the panel on the screen's lower edge.
+    panel_->setPositionY(halfHeight_ / 2 - 2);
+    setPosition({screenSize().width / 2, halfHeight_ / 2 + 2});
+
+    cardNode_ = addAt(panel_, GxNode::create(), ofParent(0.5f, 0)).scale(0.5f).z(2).tag(kCardNodeTag);
+    topStrip_ = ListPanel::addTopStrip(panel_, *panel_);
+}
+
+void ScrollingList::drawHeader() {
+    GxSprite* upperBar =
+        addBand(panel_, {halfWidth_, ListPanel::kBarHeight}, ListPanel::kHeaderColor, ofParent(0, 1)).anchor(0, 0).z(200);
+    const GxColor3B lowerColor = mode_ == Mode::Items ? ListPanel::kHeaderColor : GxColor3B{0, 27, 47};
+    GxSprite* lowerBar = addBand(upperBar, {halfWidth_ * 0.9f, 11}, lowerColor, centered());
+    titleLabel_ = addLabel(lowerBar, getTitle(), 16, centered()).scale(0.5f).color(ListPanel::kTitleColor);
+    if (mode_ == Mode::Research || mode_ == Mode::Requests)
+        counterLabel_ = addLabel(lowerBar, "", 14, ofParent(0.9f, 0.5f)).scale(0.5f).anchor(1, 0.5f).color({255, 120, 0});
+    if (mode_ == Mode::Requests)
+        addSprite(lowerBar, "mailIcon.png", ofParent(0, 0.5f) + GxPoint(5, 1));
+    ListPanel::addCloseButton(panel_, this, ofParent(0.95f, 1.05f) + GxPoint(0, 2)).z(203);
+}
+
+void ScrollingList::drawDarkBg() {
+    addAt(panel_, GxSpriteExt::createDarkBackground(), ofScreen(-0.5f, 0)).anchor(0, 0).z(-1);
+}
+
+bool ScrollingList::isOnHeader(const GxTouch& touch) const {
+    return ListPanel::isOnOrAbove(topStrip_, touch);
+}
+
+// Tabs
+
+void ScrollingList::initCatButton() {
+    for (const Tab& tab : kTabs[static_cast<int>(mode_)])
+        createCategoryButton(GxLocalize(tab.text), tab.color);
+}
+
+GxSprite* ScrollingList::createCategoryButton(const std::string& text, GxColor3B color) {
+    const GxPoint offset(kTabSpacing * categoryButtons_.size(), 0);
+    GxSprite* button = addBand(panel_, {34, 14}, color, ofParent(0.15f, 0.94f) + offset).z(200).shadow();
+    addLabel(button, text, 10 * Player::get()->getFontSizeMultiplier("Categories"), centered(), {68, 0})
+        .scale(0.5f)
+        .shadow({1, -1}, 200)
+        .z(1)
+        .tag(ListPanel::kTabLabelTag);
+    categoryButtons_.emplace_back(button);
+    return button;
+}
+
+void ScrollingList::refreshCatButton() {
+    const std::vector<Tab>& tabs = kTabs[static_cast<int>(mode_)];
+    for (std::size_t category = 0; category < categoryButtons_.size(); ++category) {
+        if (tabs[category].badge)
+            Player::get()->makeNotificationSpriteForSprite(categoryButtons_[category], tabs[category].badge(), false);
+    }
+}
+
+void ScrollingList::updateCatButtonVisual() {
+    for (int category = 0; category < static_cast<int>(categoryButtons_.size()); ++category)
+        ListPanel::markTab(categoryButtons_[category], category == shownCategory_);
+    if (mode_ == Mode::Friends) {
+        gxLog("requiredSelection_ %i", requiredSelection_);
+        if (shownCategory_ == kPlayingFriends || shownCategory_ == kInvitation || requiredSelection_ == 1 ||
+            requiredSelection_ == 2) {
+            displayInviteButton();
+            // Moves add up, so one that is under way has to end.
+            constexpr int kMoveTag = 1;
+            stopActionByTag(kMoveTag);
+            runAction(GxMoveTo::create(0.5f, {0.32f * screenSize().width + 4, getPosition().y}), kMoveTag);
+        }
+    }
+    refreshCatButton();
+    refreshMainTitle();
+}
+
+// Title
+
+std::string ScrollingList::getTitle() const {
+    if (mode_ == Mode::Friends)
+        return getFriendsTitle(requiredSelection_, shownCategory_);
+    if (mode_ == Mode::Items)
+        return getItemsTitle(requiredSelection_, shownCategory_);
+    return GxLocalize(mode_ == Mode::Research ? "title_scrolling_research" : "title_scrolling_requests");
+}
+
+void ScrollingList::refreshMainTitle() {
+    titleLabel_->setString(getTitle());
+    if (mode_ == Mode::Research)
+        counterLabel_->setString(gxFormat("%i%%", getResearchPercent()));
+    if (mode_ == Mode::Requests)
+        counterLabel_->setString(std::to_string(RHArray(SocialManager::get()->getRequestPool()).count()));
+}
+
+void ScrollingList::updateFacebookRequestTicker() {
+    if (!requestTicker_)
+        return;
+    const char* picture = Player::get()->getFacebookRequestEnabled() ? "cardTickerValidated.png" : "cardTicker.png";
+    requestTicker_->setDisplayFrame(GxSprite::createOrEmpty(picture)->getDisplayFrame());
+}

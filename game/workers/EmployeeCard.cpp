@@ -1,0 +1,122 @@
+#include "workers/EmployeeCard.h"
+
+#include "actions/GxInstantActions.h"
+#include "ext/GxLabelOptions.h"
+#include "ext/GxLocalize.h"
+#include "player/Player.h"
+#include "research/WorkerCraftingManager.h"
+#include "ui/Layout.h"
+#include "workers/WorkerDetails.h"
+#include "workers/WorkerManager.h"
+#include "workers/WorkerRules.h"
+
+namespace {
+
+constexpr float kTopOfBand = 300;
+constexpr GxColor3B kOrange{255, 158, 0};
+constexpr GxPoint kShadowOffset{1, -1};
+constexpr std::uint8_t kShadowOpacity = 120;
+
+bool hasDuplicate(const Worker* worker) {
+    const auto isFusable = [](Worker* each) { return !isOfCommonModel(recordOf(each)); };
+    return WorkerManager::get()->countWorker(recordOf(worker).getString("name"), isFusable) > 1;
+}
+
+} // namespace
+
+EmployeeCard* EmployeeCard::create(Worker* worker) {
+    return gxCreate<EmployeeCard>(worker);
+}
+
+EmployeeCard::EmployeeCard() : ListCard(kTopOfBand) {}
+
+EmployeeCard::~EmployeeCard() = default;
+
+bool EmployeeCard::init(Worker* worker) {
+    worker_ = worker;
+    bg_ = addSprite(this, "rankingCard.png", {0, 0}).scale(2);
+    return true;
+}
+
+void EmployeeCard::checkIsOnScreen() {
+    ListCard::checkIsOnScreen();
+    if (getIsOnScreen() && !isDrawn())
+        drawCard();
+}
+
+int EmployeeCard::getTextureHeight() const {
+    return static_cast<int>(2 * bg_->getContentSize().height + 1);
+}
+
+void EmployeeCard::refresh() {
+    if (!bg_ || !isDrawn())
+        return;
+    bg_->removeAllChildren();
+    drawCard();
+}
+
+void EmployeeCard::drawCard() {
+    const RHDict record = recordOf(worker_);
+    nameLabel_ = addLabel(bg_, record.getLocalizedString("name"), 10, ofParent(0.13f, 0.6f))
+                     .anchor(0, 0)
+                     .scale(0.5f)
+                     .shadow(kShadowOffset, kShadowOpacity);
+    HDLabelTTF* caption = addLabel(bg_, GxLocalize("msg_level_lower"), 8, ofParent(0.7f, 0.25f))
+                              .anchor(0, 0)
+                              .scale(0.5f)
+                              .color(kOrange)
+                              .shadow();
+    addLabel(caption, std::to_string(record.getInt("level")), 8, ofParent(1, 0) + GxPoint(4, 0)).anchor(0, 0);
+    addAt(bg_, WorkerCraftingManager::get()->getLabelForRarity(record.getInt("rarity")), ofParent(0.7f, 0.6f))
+        .anchor(0, 0)
+        .scale(0.4f)
+        .shadow(kShadowOffset, kShadowOpacity);
+    if (GxSprite* icon = worker_->getStaticSprite())
+        addAt(bg_, icon, ofParent(0.06f, 0.65f)).scale(icon->getScale() / 2);
+
+    GxLabelOptions wfLook;
+    wfLook.fontSize = 10;
+    addAt(bg_, WorkerManager::getWfLabelForValue(WorkerManager::computeWfForWorker(worker_), wfLook),
+          ofParent(0.13f, 0.2f))
+        .anchor(0, 0)
+        .scale(0.5f)
+        .color(kOrange);
+    if (hasDuplicate(worker_))
+        addSprite(bg_, "upgradeWorkersFeedbackIcon.png", ofParent(0.6f, 0) + GxPoint(0, 3)).anchor(0, 0).scale(0.4f);
+    updateRestStatus();
+}
+
+void EmployeeCard::updateRestStatus() {
+    Player* player = Player::get();
+    if (!isDrawn() || !(player->isTutorialStarted("restRoom") || player->isTutorialFinished("restRoom")))
+        return;
+    const bool rests = worker_->getIsRest();
+    bg_->setColor(rests ? kRestingColor : kGxWhite);
+    nameLabel_->setColor(rests ? GxColor3B{84, 84, 160} : kGxWhite);
+    discard(restButton_);
+    restButton_ =
+        addSprite(bg_, rests ? "restroomButtonOut.png" : "restroomButtonIn.png", ofParent(0.9f, 0) + GxPoint(0, 3))
+            .anchor(0, 0)
+            .scale(0.4f);
+    if (restButtonStarred_)
+        player->makeRotatingStarsForSprite(restButton_);
+}
+
+void EmployeeCard::setRestButtonStarred(bool starred) {
+    restButtonStarred_ = starred;
+    updateRestStatus();
+}
+
+bool EmployeeCard::hasBeenClicked() {
+    if (WorkerDetails* details = WorkerDetails::create(worker_)) {
+        details->setRefreshCallback(GxCallFunc::create(this, &EmployeeCard::refresh));
+        Player::get()->addPopupWindow(details, 0);
+    }
+    return true;
+}
+
+void EmployeeCard::restButtonClicked() {
+    WorkerManager::get()->toggleWorkerToRest(worker_);
+    Player::get()->setShallSaveWorkerData(true);
+    setRestButtonStarred(false);
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "app/FrameBufferOwner.h"
+#include "base/GxWeakRef.h"
+#include "ui/ListCard.h"
+
+class GxSprite;
+class HDLabelTTF;
+class Worker;
+
+/// One worker in the employees menu. It is drawn when it first comes into view, since a roster can be long.
+class EmployeeCard : public ListCard, public FrameBufferOwner {
+public:
+    static EmployeeCard* create(Worker* worker);
+    EmployeeCard();
+    ~EmployeeCard() override;
+    using ListCard::init;
+    bool init(Worker* worker);
+    void checkIsOnScreen() override;
+    int getTextureHeight() const override;
+    void refresh();
+    void refreshTexture() override { refresh(); }
+
+    Worker* getWorker() const { return worker_; }
+    GxSprite* getBg() const { return bg_; }
+    /// Null until the rest room has been introduced.
+    GxSprite* getRestButton() const { return restButton_; }
+    /// For the tutorial: stars turn behind the rest button until it is used.
+    void setRestButtonStarred(bool starred);
+
+    bool hasBeenClicked();
+    void restButtonClicked();
+
+private:
+    bool isDrawn() const { return !nameLabel_.isNull(); }
+    void drawCard();
+    void updateRestStatus();
+
+    GxPointer<Worker> worker_;
+    GxWeakRef<GxSprite> bg_, restButton_;
+    GxWeakRef<HDLabelTTF> nameLabel_;
+    bool restButtonStarred_ = false;
+};

@@ -1,8 +1,0 @@
-#include "workers/WorkerReveal.h"
-
-#include "base/GxLog.h"
-
-GxScene* WorkerReveal::scene(GxDictionary* workerData, bool isNewWorker) {
-    GX_NOT_BUILT();
-    return {};
-}
