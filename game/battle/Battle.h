@@ -23,4 +23,6 @@ public:
     GxNode* getCameraNode() const;
 
     static GxScene* scene(const RHDict& battle);
+    void refresh();
+    bool applyItemConsequence(const RHDict& item);
 };

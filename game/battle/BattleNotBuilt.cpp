@@ -28,3 +28,12 @@ GxScene* Battle::scene(const RHDict& battle) {
     GX_NOT_BUILT();
     return {};
 }
+
+void Battle::refresh() {
+    GX_NOT_BUILT();
+}
+
+bool Battle::applyItemConsequence(const RHDict& item) {
+    GX_NOT_BUILT();
+    return {};
+}

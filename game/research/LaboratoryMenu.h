@@ -14,4 +14,5 @@ public:
     static LaboratoryMenu* create(const std::string& mode);
     static GxScene* scene(const std::string& mode);
     void exitMenu();
+    void refresh();
 };

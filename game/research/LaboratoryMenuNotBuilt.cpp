@@ -5,3 +5,7 @@
 void LaboratoryMenu::exitMenu() {
     GX_NOT_BUILT();
 }
+
+void LaboratoryMenu::refresh() {
+    GX_NOT_BUILT();
+}

@@ -21,4 +21,6 @@ public:
     void loadGameData();
     /// The recipe that produces him; null when there is none.
     Recipe* searchRecipeForWorkerData(const RHDict& worker) const;
+    bool isWorkerCraftingEnabled() const;
+    Recipe* searchRecipeForComponentData(const RHDict& worker) const;
 };

@@ -15,3 +15,13 @@ Recipe* WorkerCraftingManager::searchRecipeForWorkerData(const RHDict& worker) c
     GX_NOT_BUILT();
     return {};
 }
+
+bool WorkerCraftingManager::isWorkerCraftingEnabled() const {
+    GX_NOT_BUILT();
+    return {};
+}
+
+Recipe* WorkerCraftingManager::searchRecipeForComponentData(const RHDict& worker) const {
+    GX_NOT_BUILT();
+    return {};
+}

@@ -5,3 +5,7 @@
 void WorkerCraftingMenu::resetRecipeList() {
     GX_NOT_BUILT();
 }
+
+void WorkerCraftingMenu::setSelectedRecipe(Recipe* recipe) {
+    GX_NOT_BUILT();
+}

@@ -63,6 +63,7 @@ public:
     void postOnFacebookWall(const std::string& text, const std::string& picture);
     void postLevelUp();
     void postFinancialResult(GxDictionary* report);
+    void postNewWorkerDiscovered(const RHDict& worker);
 
 private:
     std::string playerId_;

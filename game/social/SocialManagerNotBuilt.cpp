@@ -75,3 +75,7 @@ void SocialManager::postLevelUp() {
 void SocialManager::postFinancialResult(GxDictionary* report) {
     GX_NOT_BUILT();
 }
+
+void SocialManager::postNewWorkerDiscovered(const RHDict& worker) {
+    GX_NOT_BUILT();
+}

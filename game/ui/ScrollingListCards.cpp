@@ -115,7 +115,8 @@ void ScrollingList::callFriendCards() {
     RHArray friends;
     if (shownCategory_ == kPlayingFriends) {
         friends = GameManager::get()->getAllGamePlayingFriends();
-        if (RHArray(SocialManager::get()->getAllFBFriends()).count() == 0 && !std::exchange(friendsPollScheduled_, true))
+        if (RHArray(SocialManager::get()->getAllFBFriends()).count() == 0 &&
+            !std::exchange(friendsPollScheduled_, true))
             schedule(&ScrollingList::checkFBFriendsDic, kSecondsBetweenFriendPolls);
     }
     gxLog("***number_friends=%i", friends.count());

@@ -1,6 +1,7 @@
 #include "ui/ScrollingList.h"
 
 #include "actions/GxMoveActions.h"
+#include "base/GxText.h"
 #include "ext/GxLocalize.h"
 #include "ext/RHArray.h"
 #include "graphics/GxLayerGradient.h"
@@ -69,11 +70,11 @@ std::string getFriendsTitle(int requiredSelection, int category) {
 } // namespace
 
 void ScrollingList::drawPanel() {
-    panel_ = addSprite(this, mode_ == Mode::Requests ? "menuBackgroundFullScreen.png" : "rankingMenuBackground.png",
-                       {0, 0})
-                 .color(ListPanel::kColor)
-                 .scale(2)
-                 .shadow({4, 4}, 240);
+    panel_ =
+        addSprite(this, mode_ == Mode::Requests ? "menuBackgroundFullScreen.png" : "rankingMenuBackground.png", {0, 0})
+            .color(ListPanel::kColor)
+            .scale(2)
+            .shadow({4, 4}, 240);
     halfWidth_ = panel_->getContentSize().width;
     halfHeight_ = panel_->getContentSize().height;
     // Together these put the panel on the screen's lower edge.
@@ -85,13 +86,15 @@ void ScrollingList::drawPanel() {
 }
 
 void ScrollingList::drawHeader() {
-    GxSprite* upperBar =
-        addBand(panel_, {halfWidth_, ListPanel::kBarHeight}, ListPanel::kHeaderColor, ofParent(0, 1)).anchor(0, 0).z(200);
+    GxSprite* upperBar = addBand(panel_, {halfWidth_, ListPanel::kBarHeight}, ListPanel::kHeaderColor, ofParent(0, 1))
+                             .anchor(0, 0)
+                             .z(200);
     const GxColor3B lowerColor = mode_ == Mode::Items ? ListPanel::kHeaderColor : GxColor3B{0, 27, 47};
     GxSprite* lowerBar = addBand(upperBar, {halfWidth_ * 0.9f, 11}, lowerColor, centered());
     titleLabel_ = addLabel(lowerBar, getTitle(), 16, centered()).scale(0.5f).color(ListPanel::kTitleColor);
     if (mode_ == Mode::Research || mode_ == Mode::Requests)
-        counterLabel_ = addLabel(lowerBar, "", 14, ofParent(0.9f, 0.5f)).scale(0.5f).anchor(1, 0.5f).color({255, 120, 0});
+        counterLabel_ =
+            addLabel(lowerBar, "", 14, ofParent(0.9f, 0.5f)).scale(0.5f).anchor(1, 0.5f).color({255, 120, 0});
     if (mode_ == Mode::Requests)
         addSprite(lowerBar, "mailIcon.png", ofParent(0, 0.5f) + GxPoint(5, 1));
     ListPanel::addCloseButton(panel_, this, ofParent(0.95f, 1.05f) + GxPoint(0, 2)).z(203);

@@ -2,6 +2,7 @@
 
 #include "actions/GxActions.h"
 #include "base/GxNumbers.h"
+#include "base/GxText.h"
 #include "collection/CollectionManager.h"
 #include "ext/GxLocalize.h"
 #include "ext/RHArray.h"

@@ -3,6 +3,7 @@
 #include "actions/GxActions.h"
 #include "addons/DeviceInfo.h"
 #include "audio/GxAudio.h"
+#include "base/GxText.h"
 #include "events/OnlineEventWindow.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxUtils.h"
@@ -106,7 +107,8 @@ void EmployeesMenu::drawSideButtons() {
     DiskDataManager::addSpriteFramesWithEncryptedFile("workerRecruitButtonAnimSpriteSheet.plist");
     recruitAnimSprite_ = addSprite(panel_, "recruitWorkersButtonAnim1.png", recruitPlace).scale(kSideButtonScale).z(10);
     recruitAnimAction_ = makeRecruitAnimation();
-    GxSprite* recruit = addSprite(panel_, "recruitWorkersButton.png", recruitPlace).scale(kSideButtonScale).z(20).attract();
+    GxSprite* recruit =
+        addSprite(panel_, "recruitWorkersButton.png", recruitPlace).scale(kSideButtonScale).z(20).attract();
     taps_.add(recruit, &EmployeesMenu::openWorkerShop).when([this] { return !restButtonStep_; });
     const int gachaTries = HUDLayer::getNotificationNumberForEmployeesMenu();
     if (GxSprite* badge = Player::get()->makeNotificationSpriteForSprite(recruit, gachaTries, true)) {
@@ -115,7 +117,10 @@ void EmployeesMenu::drawSideButtons() {
     }
 
     if (Player::get()->isCraftingAvailable() && canOpenCraftingMenu()) {
-        taps_.add(addSprite(panel_, "craftWorkersButton.png", side + ofScreen(0, 0.2f)).scale(kSideButtonScale).z(20).attract(),
+        taps_.add(addSprite(panel_, "craftWorkersButton.png", side + ofScreen(0, 0.2f))
+                      .scale(kSideButtonScale)
+                      .z(20)
+                      .attract(),
                   &EmployeesMenu::validateCraftingButton);
     }
 }

@@ -1,6 +1,7 @@
 #include "workers/EmployeesMenu.h"
 
 #include "audio/GxAudio.h"
+#include "base/GxText.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxUtils.h"
 #include "player/Player.h"
@@ -53,7 +54,9 @@ void EmployeesMenu::createSortingButton(const std::string& text, GxColor3B color
     const GxPoint offset(kSortButtonSpacing * sortButtons_.size(), 0);
     GxSprite* button = addBand(panel_, {32, 14}, color, ofParent(0.12f, 0.94f) + offset).z(102).shadow();
     addLabel(button, text, 16, centered()).scale(0.5f).z(1).tag(ListPanel::kTabLabelTag).shadow({1, -1}, 200);
-    taps_.add(button, [this, order] { chooseOrder(order); }).sound("click.mp3").when([this] { return !restButtonStep_; });
+    taps_.add(button, [this, order] { chooseOrder(order); }).sound("click.mp3").when([this] {
+        return !restButtonStep_;
+    });
     sortButtons_.emplace_back(button);
 }
 

@@ -2,6 +2,7 @@
 
 #include "actions/GxActions.h"
 #include "audio/GxAudio.h"
+#include "base/GxText.h"
 #include "brand/ReputationManager.h"
 #include "ext/GxLocalize.h"
 #include "player/Player.h"
@@ -100,11 +101,13 @@ GxNode* FuseWorkerWindow::drawBg() {
 void FuseWorkerWindow::drawWorkers(GxNode* content, const RHDict& record) {
     // Gives the card's place and half its height.
     const auto addCard = [&](GxPoint place, float scale) {
-        const WorkerComponentCard* card = addAt(content, WorkerComponentCard::create(this, record, false), place).scale(scale);
+        const WorkerComponentCard* card =
+            addAt(content, WorkerComponentCard::create(this, record, false), place).scale(scale);
         return std::pair(place, GxPoint(0, card ? card->getSize().height * scale / 2 : 0));
     };
     const auto [now, nowHalf] = addCard({kCardInset - halfWidth_, 10}, 1.2f);
-    addLabel(content, recordOf(fusion_->survivor).getLocalizedString("name"), 10, now + nowHalf + GxPoint(0, 8)).shadow();
+    addLabel(content, recordOf(fusion_->survivor).getLocalizedString("name"), 10, now + nowHalf + GxPoint(0, 8))
+        .shadow();
     addLabel(content, gxFormat("x%zu", fusion_->duplicates.size() + 1), 10, now - nowHalf + GxPoint(0, -17)).shadow();
 
     const auto [result, resultHalf] = addCard({halfWidth_ - kCardInset, 25}, 1.6f);

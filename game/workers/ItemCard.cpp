@@ -3,6 +3,7 @@
 #include "actions/GxActions.h"
 #include "audio/GxAudio.h"
 #include "base/GxRandom.h"
+#include "base/GxText.h"
 #include "battle/Battle.h"
 #include "ext/GxAfter.h"
 #include "ext/GxLabelTTFUtil.h"
@@ -144,9 +145,8 @@ void ItemCard::setAsGetMoreCard(int price, const std::string& type) {
     bg_->setColor({100, 255, 100});
     setZOrder(200);
 
-    nameLabel_ = addLabel(bg_, GxLocalize(title), 10, ofParent(0.3f, 0.5f))
-                     .scale(0.5f)
-                     .shadow(kShadowOffset, kShadowOpacity);
+    nameLabel_ =
+        addLabel(bg_, GxLocalize(title), 10, ofParent(0.3f, 0.5f)).scale(0.5f).shadow(kShadowOffset, kShadowOpacity);
     GxSprite* button = addSprite(bg_, "greenButton.png", ofParent(0.8f, 0.5f)).scale(0.5f).attract();
     addSmallStars(button);
     if (isForSkills) {
@@ -179,7 +179,8 @@ void ItemCard::updateRandomCard() {
         GxSpriteExt::makeSpriteBlink(bg_, {64, 64, 64}, kGxWhite, 2, spinDelay_ / 4);
         GxSpriteExt::makeSpriteBlink(nameLabel_, {255, 255, 0}, kGxWhite, 2, spinDelay_ / 4);
         if (picture_ && face.hasObject("itemSpriteFrameName"))
-            picture_->setDisplayFrame(GxSprite::createOrEmpty(face.getString("itemSpriteFrameName"))->getDisplayFrame());
+            picture_->setDisplayFrame(
+                GxSprite::createOrEmpty(face.getString("itemSpriteFrameName"))->getDisplayFrame());
         gxAfter(this, spinDelay_, &ItemCard::updateRandomCard);
     }
     GxSpriteExt::updateShadowedLabelText(nameLabel_, face.getLocalizedString("itemName"));

@@ -1,6 +1,7 @@
 #include "workers/WorkerDetails.h"
 
 #include "actions/GxActions.h"
+#include "base/GxText.h"
 #include "base/GxTime.h"
 #include "events/EventManager.h"
 #include "ext/GxLocalize.h"
@@ -83,10 +84,11 @@ void WorkerDetails::drawHead() {
                                     .scale(0.5f)
                                     .color(kOrange)
                                     .shadow();
-    levelLabel_ = addLabel(dialogBox_, "1", 16, caption->getPosition() + GxPoint(caption->getBoundingBox().size.width + 2, -1))
-                      .anchor(0, 0)
-                      .scale(0.5f)
-                      .shadow();
+    levelLabel_ =
+        addLabel(dialogBox_, "1", 16, caption->getPosition() + GxPoint(caption->getBoundingBox().size.width + 2, -1))
+            .anchor(0, 0)
+            .scale(0.5f)
+            .shadow();
     levelBar_ = addSprite(dialogBox_, "workerLevelBar.png", ofParent(0.6f, 0.725f) + GxPoint(0, 4)).z(2);
 
     if (workerData_.hasObject("rarity")) {
@@ -96,20 +98,26 @@ void WorkerDetails::drawHead() {
             .scale(0.5f)
             .shadow();
     }
-    const std::string model = workerData_.getString("WorkerModel") == "Red" ? GxLocalize("lbl_worker_data_engineer")
-                                                                            : workerData_.getLocalizedString("WorkerModel");
-    modelLabel_ =
-        addLabel(dialogBox_, model, 8, ofParent(0.09f, 0.61f)).anchor(0, 0).scale(0.5f).z(1).color({60, 220, 255}).shadow();
+    const std::string model = workerData_.getString("WorkerModel") == "Red"
+                                  ? GxLocalize("lbl_worker_data_engineer")
+                                  : workerData_.getLocalizedString("WorkerModel");
+    modelLabel_ = addLabel(dialogBox_, model, 8, ofParent(0.09f, 0.61f))
+                      .anchor(0, 0)
+                      .scale(0.5f)
+                      .z(1)
+                      .color({60, 220, 255})
+                      .shadow();
 }
 
 void WorkerDetails::drawPortrait() {
     if (!workerData_.hasDictionary("spriteDic"))
         return;
     discard(workerSprite_);
-    workerSprite_ = addAt(dialogBox_, WorkerManager::get()->generateWorkerSpriteForDic(workerData_.getDictionary("spriteDic")),
-                          ofParent(0.15f, 0.7f))
-                        .anchor(0.5f, 0)
-                        .z(2);
+    workerSprite_ =
+        addAt(dialogBox_, WorkerManager::get()->generateWorkerSpriteForDic(workerData_.getDictionary("spriteDic")),
+              ofParent(0.15f, 0.7f))
+            .anchor(0.5f, 0)
+            .z(2);
 }
 
 void WorkerDetails::refreshTexture() {
@@ -137,7 +145,8 @@ void WorkerDetails::drawCategoryPanels() {
     const float room = screenSize().width / 4 - dialogBox_->getContentSize().width / 2 - gap.x;
     const auto addPanel = [&](CategoryPanel::Kind kind, float top) {
         if (CategoryPanel* panel = CategoryPanel::create(model, kind))
-            categoryPanels_.emplace_back(addAt(dialogBox_, panel, ofParent(1, top) + gap).anchor(0, 1).shrinkToWidth(room).get());
+            categoryPanels_.emplace_back(
+                addAt(dialogBox_, panel, ofParent(1, top) + gap).anchor(0, 1).shrinkToWidth(room).get());
     };
     addPanel(CategoryPanel::kStrong, 1);
     addPanel(CategoryPanel::kWeak, strongCount == 0 ? 1 : strongCount < 5 ? 0.4f : 0.3f);
@@ -180,8 +189,9 @@ void WorkerDetails::drawItemAndFeedButton() {
     itemCountLabel_ = addLabel(itemButton_, " ", 10, ofParent(0.57f, 0.52f)).shadow();
     addItemTap(itemButton_);
 
-    feedButton_ =
-        addSprite(dialogBox_, "greenButton.png", ofParent(0.75f, 0)).scale(kButtonScale).run(makeFeedPulse(kButtonScale));
+    feedButton_ = addSprite(dialogBox_, "greenButton.png", ofParent(0.75f, 0))
+                      .scale(kButtonScale)
+                      .run(makeFeedPulse(kButtonScale));
     addSprite(feedButton_, "donutSymbol.png", ofParent(0.19f, 0.52f));
     addLabel(feedButton_, GxLocalize("btn_worker_details_feed"), 12, ofParent(0.59f, 0.52f)).shadow();
     taps_.add(feedButton_, &WorkerDetails::feed).reach(1.3f).withoutPress().when([this] { return canBeFed(); });
@@ -215,12 +225,14 @@ void WorkerDetails::updateItem(bool refresh) {
 void WorkerDetails::drawItemSlots() {
     GxArray* effects = worker_->getWorkerModificator();
     discard(itemIconsNode_);
-    itemIconsNode_ = addAt(dialogBox_, WorkerManager::getAllItemSpriteInArray(effects), firstItemSlot()).scale(0.25f).z(11);
+    itemIconsNode_ =
+        addAt(dialogBox_, WorkerManager::getAllItemSpriteInArray(effects), firstItemSlot()).scale(0.25f).z(11);
 
     discard(itemSlots_);
     itemSlots_ = addAt(dialogBox_, GxNode::create(), firstItemSlot()).z(4);
     for (std::size_t index = 0; index < kItemSlots; ++index) {
-        const auto slot = addSprite(itemSlots_, "whiteSquare.png", {12 * index, 0}).color({0, 57, 83}).scale(0.65f).opacity(200);
+        const auto slot =
+            addSprite(itemSlots_, "whiteSquare.png", {12 * index, 0}).color({0, 57, 83}).scale(0.65f).opacity(200);
         if (index != effects->count())
             continue;
         constexpr GxColor3B kGreen{0, 255, 0};
@@ -250,7 +262,9 @@ void WorkerDetails::drawEvolveButton() {
     addLine(GxLocalize("lbl_worker_details_evolve"), 14, kGxWhite, 0.82f);
     addLine(GxLocalize("lbl_worker_details_into"), 8, {222, 255, 0}, 0.66f);
     addLine(GxLocalize("lbl_worker_details_engineer"), 14, {0, 255, 66}, 0.5f);
-    addAt(evolveButton_, player->getLabelForRessources("cash", evolvePrice_), ofParent(0.63f, 0.22f)).scale(2).color(kGxWhite);
+    addAt(evolveButton_, player->getLabelForRessources("cash", evolvePrice_), ofParent(0.63f, 0.22f))
+        .scale(2)
+        .color(kGxWhite);
     player->makeIsNewLabelForSprite(evolveButton_, "top", 1);
     if (evolveDiscount_ != 0) {
         player->makeDiscountCircleForSprite(evolveButton_, static_cast<int>(evolveDiscount_), "right");
@@ -276,7 +290,9 @@ void WorkerDetails::drawUpgradeButton() {
 void WorkerDetails::drawCraftingButton() {
     if (Player::get()->isTutorialFinished("workerCrafting") && canOpenCraftingMenu() &&
         WorkerCraftingManager::get()->searchRecipeForComponentData(workerData_)) {
-        taps_.add(addSprite(this, "craftWorkersButton.png", ofScreen(0.12f, 0.32f)), &WorkerDetails::validateCraftingButton)
+        taps_
+            .add(addSprite(this, "craftWorkersButton.png", ofScreen(0.12f, 0.32f)),
+                 &WorkerDetails::validateCraftingButton)
             .asCloseButton();
     }
 }

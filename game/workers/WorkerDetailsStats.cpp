@@ -3,6 +3,7 @@
 #include "actions/GxActions.h"
 #include "audio/GxAudio.h"
 #include "base/GxNumbers.h"
+#include "base/GxText.h"
 #include "ext/GxAfter.h"
 #include "ext/GxLabelOptions.h"
 #include "ext/GxLocalize.h"
@@ -37,7 +38,8 @@ float getPercentOfLevel(int xp, int level, const RHArray& thresholds) {
 }
 
 GxProgressTimer* addBar(GxSprite* frame, const char* picture, int zOrder) {
-    GxProgressTimer* bar = addAt(frame, GxProgressTimer::create(GxSprite::create(picture)), {0, 0}).anchor(0, 0).z(zOrder);
+    GxProgressTimer* bar =
+        addAt(frame, GxProgressTimer::create(GxSprite::create(picture)), {0, 0}).anchor(0, 0).z(zOrder);
     bar->setMidpoint({0, 0});
     bar->setBarChangeRate({1, 0});
     return bar;
@@ -172,8 +174,10 @@ void WorkerDetails::makeLittleDataBoxForData(StatBox& box, const std::string& ca
     addLabel(frame, caption, 8, ofParent(1, 1) + GxPoint(2, 0)).anchor(0, 1).scale(0.5f).color(kCaptionColor);
     Place below = ofParent(1, 0) + GxPoint(2, 0);
     if (isStamina) {
-        maxStaminaLabel_ =
-            addLabel(frame, gxFormat("/%d", worker_->getCurStamina()), 8, below).anchor(0, 0).scale(0.5f).color(kCaptionColor);
+        maxStaminaLabel_ = addLabel(frame, gxFormat("/%d", worker_->getCurStamina()), 8, below)
+                               .anchor(0, 0)
+                               .scale(0.5f)
+                               .color(kCaptionColor);
         below = below + GxPoint(maxStaminaLabel_->getContentSize().width / 2, 0);
     }
     if (bonus != 0) {

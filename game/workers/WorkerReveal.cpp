@@ -2,6 +2,7 @@
 
 #include "actions/GxActions.h"
 #include "audio/GxAudio.h"
+#include "base/GxText.h"
 #include "customers/CustomerManager.h"
 #include "customers/FigureParts.h"
 #include "ext/GxAfter.h"
@@ -93,7 +94,8 @@ void WorkerReveal::drawBanner() {
                              .color(kGreen)
                              .shadow({4, -4});
     GxSpriteExt::makeSpriteBlink(banner, kYellow, kGreen, 4, 0.2f);
-    banner->runAction(GxMoveBy::create(kSecondsOfBanner, {screenSize().width + banner->getBoundingBox().size.width, 0}));
+    banner->runAction(
+        GxMoveBy::create(kSecondsOfBanner, {screenSize().width + banner->getBoundingBox().size.width, 0}));
 }
 
 void WorkerReveal::drawWorker() {
@@ -139,7 +141,8 @@ void WorkerReveal::displayName() {
     GxSpriteExt::makeSpriteBlink(nameLabel, kGxWhite, kYellow, 5, 0.1f);
 
     const float width = screenSize().width;
-    const RHDict model = workerData_.hasDictionary("workerModelData") ? workerData_.getDictionaryEx("workerModelData") : workerData_;
+    const RHDict model =
+        workerData_.hasDictionary("workerModelData") ? workerData_.getDictionaryEx("workerModelData") : workerData_;
     addAt(this, WorkerManager::getWfLabelForValue(WorkerManager::computeWfForData(model)), {0.25f * width, 160})
         .scale(1.8f)
         .z(10);
@@ -164,8 +167,9 @@ void WorkerReveal::displayButton() {
     };
     taps_.add(addAtBottom("blueButton.png", GxLocalize("btn_worker_reveal_skip"), 0.35f), &WorkerReveal::exitMenu);
     if (hasDuplicate(workerData_.getString("name"))) {
-        taps_.add(addAtBottom("greenButton.png", GxLocalize("btn_worker_duplicate_fuse"), 0.65f).attract(),
-                  &WorkerReveal::leaveForFusion)
+        taps_
+            .add(addAtBottom("greenButton.png", GxLocalize("btn_worker_duplicate_fuse"), 0.65f).attract(),
+                 &WorkerReveal::leaveForFusion)
             .withoutPress();
     } else {
         shareButton_ = addAtBottom("greenButton.png", GxLocalize("btn_worker_reveal_share_on_fb"), 0.65f).attract();
@@ -178,16 +182,17 @@ void WorkerReveal::drawShareReward() {
     Player* player = Player::get();
     if (GxNode* caption = shareButton_->getChildByTag(GxSpriteExt::kCaptionTag))
         caption->setPositionY(caption->getPosition().y + 7);
-    HDLabelTTF* reward =
-        addAt(shareButton_, player->getLabelForRessources("donuts", player->getFreeDonutsPerShare()), ofParent(0.6f, 0.35f))
-            .z(10);
+    HDLabelTTF* reward = addAt(shareButton_, player->getLabelForRessources("donuts", player->getFreeDonutsPerShare()),
+                               ofParent(0.6f, 0.35f))
+                             .z(10);
     addLabel(reward, "+", 10, ofParent(0, 0.5f) + GxPoint(-20, 0));
 }
 
 void WorkerReveal::share() {
     if (PlatformInterface::isConnectedToNet())
         return GxSpriteExt::validateButton(shareButton_, this, &WorkerReveal::postOnFB);
-    if (GxSprite* bubble = CustomerManager::get()->getBubbleContentForText(GxLocalize("lbl_event_no_internet"), shareButton_)) {
+    if (GxSprite* bubble =
+            CustomerManager::get()->getBubbleContentForText(GxLocalize("lbl_event_no_internet"), shareButton_)) {
         bubble->setPositionY(bubble->getPosition().y + 30);
         bubble->setScale(1);
     }
@@ -198,7 +203,8 @@ void WorkerReveal::postOnFB() {
     if (!player->shallConnectToSocialPlatform())
         return SocialManager::get()->connect(true);
     const int donuts = player->getFreeDonutsPerShare();
-    JumpingText* text = JumpingText::createWithText(gxFormat("+ %d", donuts), "donutSymbol.png", shareButton_->getPosition());
+    JumpingText* text =
+        JumpingText::createWithText(gxFormat("+ %d", donuts), "donutSymbol.png", shareButton_->getPosition());
     text->setScale(0.7f);
     addChild(text);
     GxAudio::get()->playEffect("xpcollectsound.mp3");
@@ -211,7 +217,8 @@ void WorkerReveal::leaveForFusion() {
     GxThreadExecutor::get()->runOnMainThread(
         [name = workerData_.getString("name")] {
             if (hasDuplicate(name))
-                Player::get()->addPopupWindow(FuseWorkerWindow::create(WorkerManager::get()->hasWorker(name), nullptr), 0);
+                Player::get()->addPopupWindow(FuseWorkerWindow::create(WorkerManager::get()->hasWorker(name), nullptr),
+                                              0);
         },
         kSecondsUntilFusion);
     exitMenu();

@@ -5,14 +5,14 @@
 #include "base/GxString.h"
 #include "ext/RHArray.h"
 #include "ext/StringUtils.h"
-#include "factory/TreasureChest.h"
 #include "factory/MainGameLayer.h"
+#include "factory/TreasureChest.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
+#include "products/Car.h"
 #include "research/WorkerCraftingManager.h"
 #include "scene/GxDirector.h"
 #include "scene/GxScene.h"
-#include "products/Car.h"
 #include "workers/WorkerManager.h"
 
 namespace {

@@ -1,0 +1,6 @@
+#include "collection/CollectionManager.h"
+
+CollectionManager* CollectionManager::get() {
+    static CollectionManager instance;
+    return &instance;
+}
