@@ -11,6 +11,7 @@
 #include "graphics/GxTextureCache.h"
 #include "net/GxHttpClient.h"
 #include "probe/PlayGift.h"
+#include "probe/PlayHand.h"
 #include "probe/PlayValue.h"
 #include "probe/TargetFinder.h"
 #include "probe/TestScreen.h"
@@ -119,6 +120,15 @@ PROBE_METHOD(jboolean, spend)(JNIEnv* env, jclass, jstring currency, jint amount
     } catch (const std::invalid_argument& problem) {
         refuse(env, problem.what());
         return false;
+    }
+}
+
+PROBE_METHOD(jstring, nextMove)(JNIEnv* env, jclass, jstring hand) {
+    try {
+        return JavaBridge::toJavaString(env, lookUp(PlayHand::all(), toText(env, hand), "hand")());
+    } catch (const std::invalid_argument& problem) {
+        refuse(env, problem.what());
+        return nullptr;
     }
 }
 

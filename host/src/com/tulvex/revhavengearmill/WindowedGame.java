@@ -20,6 +20,9 @@ final class WindowedGame {
     private static final long SECOND = TimeUnit.SECONDS.toNanos(1);
     private static final long FRAME = SECOND / DeviceClock.FRAMES_PER_SECOND;
     private static final int SECONDS_TO_SAVE = 10;
+    private static final String KNOWN_SETTINGS =
+        "lang|size|device|online|data|profile|log|screen|account|device_id|package_name|download_link|http_extra_ca|"
+        + "(storage|backend|push|amplitude|adjust_token|archive|store|facebook|twitter)_\\w+|(support|club)_mail";
 
     private final Semaphore ended = new Semaphore(0);
     private volatile boolean interrupted;
@@ -64,8 +67,11 @@ final class WindowedGame {
             String[] setting = argument.split("=", 2);
             if (setting.length < 2)
                 throw new IllegalArgumentException("expected a script or key=value, not " + argument);
+            if (!setting[0].matches(KNOWN_SETTINGS))
+                throw new IllegalArgumentException("there is no setting " + setting[0] + "; ./play --help lists them");
             GameSurface.setSetting(setting[0], setting[1]);
         }
+        GearmillBox2D.checkSetting("log", "debug|errors", "errors");
     }
 
     private static boolean isConfigured(String key) {
@@ -78,6 +84,8 @@ final class WindowedGame {
 
     private static void describeDevice() {
         Locale locale = Locale.getDefault(Locale.Category.DISPLAY);
+        GearmillBox2D.checkSetting("lang", "(" + String.join("|", Locale.getISOLanguages()) + ")([-_].*)?",
+                                   locale.toLanguageTag());
         setUnlessConfigured("lang", locale.toLanguageTag());
         if (!locale.getCountry().isEmpty())
             Device.setCountry(locale.getCountry());

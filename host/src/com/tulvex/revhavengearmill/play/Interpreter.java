@@ -20,6 +20,7 @@ final class Interpreter {
 
     private final Stage stage;
     private final Conditions conditions;
+    private Map<String, String> settings = Map.of();
 
     Interpreter(Stage stage) {
         this.stage = stage;
@@ -47,6 +48,7 @@ final class Interpreter {
         case "kill" -> stage.game().kill();
         case "lose" -> loseContext(line);
         case "until" -> until(line);
+        case "let" -> let(line);
         case "forget" -> forget(line);
         case "give" -> input(name, line.text("what to give"), restOf(line));
         case "spend" -> input(name, line.text("a currency"), (int)line.number("an amount"));
@@ -61,7 +63,7 @@ final class Interpreter {
 
     private void start(Line line) throws IOException {
         boolean fresh = false;
-        Map<String, String> settings = new HashMap<>();
+        settings = new HashMap<>();
         for (Word word : line.rest()) {
             String[] setting = word.text().split("=", 2);
             if (word.is("fresh"))
@@ -130,6 +132,25 @@ final class Interpreter {
             stage.step(Math.max(1, Math.min(FRAMES_BETWEEN_CHECKS, deadline - stage.frames())));
         }
         require(finding);
+    }
+
+    /** When he ends the game, it is started again. His moves go to the journal. */
+    private void let(Line line) throws IOException {
+        String hand = line.text("who plays");
+        line.expect("play");
+        for (long end = stage.frames() + line.frames(); stage.frames() < end;) {
+            for (String command : ((String)stage.game().ask("hand", hand)).split("\n")) {
+                stage.journal.add(hand + ": " + command);
+                try {
+                    run(Word.split(command));
+                } catch (Failure failure) {
+                    if (stage.isRunning() || !stage.hasQuit())
+                        throw failure;
+                }
+            }
+            if (!stage.isRunning())
+                stage.start(false, settings);
+        }
     }
 
     private static void require(Finding finding) {

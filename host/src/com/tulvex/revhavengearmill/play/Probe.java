@@ -35,6 +35,9 @@ public final class Probe {
     /** False when the player hasn't that much. */
     static native boolean spend(String currency, int amount);
 
+    /** What that hand does next, as lines of a script. */
+    static native String nextMove(String hand);
+
     static native boolean saveScreen(String file);
 
     /** After the game's end: empties the engine's caches, and counts the objects that are still alive. */

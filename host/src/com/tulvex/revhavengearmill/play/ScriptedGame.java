@@ -68,6 +68,7 @@ public final class ScriptedGame {
             case "find" -> find(request.getString(1), request.getString(2));
             case "describe" -> Probe.describe(request.getString(1));
             case "value" -> Probe.value(request.getString(1));
+            case "hand" -> Probe.nextMove(request.getString(1));
             default -> {
                 act(request);
                 yield null;

@@ -68,6 +68,11 @@ final class Stage implements AutoCloseable {
         return game != null && game.isRunning();
     }
 
+    /** Whether the game has come to an orderly end. */
+    boolean hasQuit() {
+        return game != null && game.survivors() >= 0;
+    }
+
     GameProcess game() {
         if (!isRunning())
             throw new Failure("the game isn't running");
@@ -126,7 +131,7 @@ final class Stage implements AutoCloseable {
     }
 
     int survivors() {
-        if (game == null || game.survivors() < 0)
+        if (!hasQuit())
             throw new Failure("the game hasn't quit");
         return game.survivors();
     }
