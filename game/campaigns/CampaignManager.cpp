@@ -1,100 +1,236 @@
 #include "campaigns/CampaignManager.h"
 
-#include "base/GxLog.h"
+#include "base/GxTime.h"
+#include "campaigns/CampaignEventPreview.h"
+#include "campaigns/CampaignMiniWindow.h"
+#include "events/EventManager.h"
+#include "factory/FactoryHud.h"
+#include "factory/HUDLayer.h"
+#include "ext/GxLocalize.h"
+#include "platform/PlatformInterface.h"
+#include "player/Player.h"
+#include "quests/Quest.h"
+#include "quests/QuestManager.h"
+#include "services/GameManager.h"
 #include "storage/SharedManager.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float kSecondsBetweenTimeChecks = 5;
+constexpr float kSecondsBetweenRankChecks = 60;
+
+void failRunningQuest() {
+    if (QuestManager::get()->questIsActive())
+        QuestManager::get()->failQuest();
+}
+
+/// A quest that the player took during a pause goes on.
+void stopStage() {
+    QuestManager* quests = QuestManager::get();
+    if (!quests->questIsActive() || Quest(quests->getCurrentQuestData()).isCampaignQuest())
+        quests->resetCurrentQuestData();
+}
+
+} // namespace
 
 CampaignManager* CampaignManager::get() {
     return SharedManager<CampaignManager>::get();
 }
 
-std::string CampaignManager::getLocalizedCampaignObjectiveStringForDic(const RHDict& objective) {
-    GX_NOT_BUILT();
-    return {};
+CampaignManager::CampaignManager() {
+    allEventHistory_ = GxArray::create();
 }
 
-std::string CampaignManager::getLocalizedCurrentCampaignObjectiveString(int objectiveIndex) {
-    GX_NOT_BUILT();
-    return {};
-}
-
-std::string CampaignManager::getCurrentProgressString() {
-    GX_NOT_BUILT();
-    return {};
-}
-
-std::string CampaignManager::getTotalProgressString() {
-    GX_NOT_BUILT();
-    return {};
-}
-
-std::string CampaignManager::getAverageRankings() {
-    GX_NOT_BUILT();
-    return {};
-}
-
-void CampaignManager::saveData() {
-    GX_NOT_BUILT();
-}
-
-void CampaignManager::loadData() {
-    GX_NOT_BUILT();
-}
+CampaignManager::~CampaignManager() = default;
 
 GxDictionary* CampaignManager::getCurrentCampaignDic() const {
-    GX_NOT_BUILT();
-    return nullptr;
+    return currentCampaignDic_;
 }
 
-bool CampaignManager::isFinalStage(const Campaign* campaign) {
-    GX_NOT_BUILT();
-    return false;
+void CampaignManager::markForSaving() {
+    Player::get()->setShallSaveEventData(true);
+}
+
+bool CampaignManager::isOnlineAndLoggedIn() {
+    return GameManager::get()->isLogin() && PlatformInterface::isConnectedToNet();
+}
+
+RHDict CampaignManager::getCurrentEvent() const {
+    return currentCampaignId_.empty() ? nullptr : EventManager::get()->getEventForIdentifier(currentCampaignId_);
+}
+
+Campaign CampaignManager::describeCurrentCampaign() const {
+    Campaign campaign(currentCampaignDic_, currentCampaignId_);
+    campaign.bodyResult = getCurrentEvent().getArray(Campaign::kResultPages);
+    campaign.isFinalGoalAchieved = isFinalGoalAchieved_;
+    campaign.stage = currentStage_;
+    return campaign;
+}
+
+// Starting
+
+void CampaignManager::startCampaignForMessage(GxDictionary* event) {
+    const RHDict campaign = getCampaignDicForMessage(event);
+    if (!findStage(campaign, 0))
+        return gxLogError("The event '%s' has no campaign to start", EventManager::identifierOf(event).c_str());
+
+    automaticPause_ = campaignPaused_ = false;
+    failRunningQuest();
+    currentStage_ = 0;
+    currentCampaignId_ = campaign.getString(Campaign::kId);
+    setIsFinalGoalAchieved(false);
+    currentCampaignDic_ = campaign.data();
+    campaigns_ = {describeCurrentCampaign()};
+    gxLog("campaign started: '%s'", currentCampaignId_.c_str());
+
+    campaign.setInt("currentStage", 0);
+    removeCurrentCampaignMiniWindow();
+    startStage(0);
+    announceStart();
+}
+
+void CampaignManager::announceStart() {
+    if (HUDLayer* hud = factoryHud()) {
+        hud->drawMissionAccepted(GxLocalize("title_campaign_event_started"),
+                                 RHDict(currentCampaignDic_).getLocalizedString(Campaign::kTitle), nullptr,
+                                 [] { get()->displayCampaignMainWindow(); });
+    }
+    const RHDict properties = RHDict::create();
+    properties.setString(Campaign::kId, currentCampaignId_);
+    GameManager::get()->logGameEvent("CAMPAIGNSTARTED", properties);
+}
+
+GxDictionary* CampaignManager::getCampaignDicForMessage(GxDictionary* event) const {
+    const RHDict campaign = RHDict(event).getObject<GxDictionary>(Campaign::kLoad);
+    campaign.copyKeysFromDict({"startDate", Campaign::kLength}, event);
+    return campaign;
+}
+
+void CampaignManager::loadCampaign(GxDictionary* event) const {
+    GX_ASSERT(event, "weak assertion triggered");
+}
+
+// Pausing
+
+bool CampaignManager::isCampaignStarted(GxDictionary* campaign) const {
+    return RHDict(campaign ? campaign : currentCampaignDic_.data()).count() > 0;
 }
 
 bool CampaignManager::isCampaignPaused(GxDictionary* campaign) {
-    GX_NOT_BUILT();
-    return false;
-}
-
-std::string CampaignManager::getCampaignId() const {
-    GX_NOT_BUILT();
-    return "none";
-}
-
-GxNode* CampaignManager::getCurrentCampaignMiniWindow() const {
-    GX_NOT_BUILT();
-    return nullptr;
-}
-
-void CampaignManager::storeRank(int rank, const std::string& title) {
-    GX_NOT_BUILT();
+    return campaignPaused_ && isCampaignStarted(campaign);
 }
 
 bool CampaignManager::isCampaignActive() const {
-    GX_NOT_BUILT();
-    return false;
+    return !campaignPaused_ && isCampaignStarted();
 }
 
-void CampaignManager::initRefreshCampaigns() {
-    GX_NOT_BUILT();
+void CampaignManager::pauseCampaign() {
+    if (!isCampaignActive())
+        return;
+    QuestManager* quests = QuestManager::get();
+    campaignPaused_ = true;
+    quests->setPauseQuestSave(quests->getCurrentQuestSave());
+    quests->resetCurrentQuestData();
+    updateCurrentCampaignMiniWindow();
+    markForSaving();
 }
 
-void CampaignManager::setCurrentCampaignMiniWindow(CampaignMiniWindow* window) {
-    GX_NOT_BUILT();
-}
-
-void CampaignManager::removeCurrentCampaignMiniWindow() {
-    GX_NOT_BUILT();
-}
-
-bool CampaignManager::isCampaignStarted(GxDictionary* campaign) {
-    GX_NOT_BUILT();
-    return false;
+void CampaignManager::resumeCampaign() {
+    if (!PlatformInterface::isConnectedToNet())
+        return;
+    automaticPause_ = false;
+    if (!isCampaignPaused())
+        return;
+    failRunningQuest();
+    campaignPaused_ = false;
+    QuestManager::get()->setCurrentQuestSave(QuestManager::get()->getPauseQuestSave());
+    loadCurrentStage();
+    removeCurrentCampaignMiniWindow();
+    setCurrentCampaignMiniWindow(CampaignMiniWindow::create());
+    markForSaving();
 }
 
 void CampaignManager::toggleCampaign() {
-    GX_NOT_BUILT();
+    if (QuestManager::get()->questIsActive() && !isCampaignPaused())
+        pauseCampaign();
+    else
+        resumeCampaign();
 }
 
-void CampaignManager::reset() {
-    GX_NOT_BUILT();
+// Time. The event's dates hold, since a new version may move them; the campaign keeps a copy for when it has gone.
+
+double CampaignManager::getStartDateInSecond(const Campaign* campaign) const {
+    const RHDict event = campaign ? RHDict(EventManager::get()->getEventForIdentifier(campaign->campaignId))
+                                  : getCurrentEvent();
+    const double start = event.getStartDate();
+    return start <= 0 ? RHDict(campaign ? campaign->dictionary : currentCampaignDic_).getStartDate() : start;
+}
+
+double CampaignManager::getLengthInHours() const {
+    const double hours = getCurrentEvent().getDouble(Campaign::kLength);
+    return hours <= 0 ? RHDict(currentCampaignDic_).getDouble(Campaign::kLength) : hours;
+}
+
+float CampaignManager::getEventPercentageProgress() const {
+    const double length = getLengthInHours() * kSecondsPerHour;
+    const double elapsed = GameManager::get()->getOnlineTime() - getStartDateInSecond();
+    return length == 0 ? 1 : static_cast<float>(elapsed / length);
+}
+
+double CampaignManager::convertTimeStringInSecond(const std::string& date) {
+    return PlatformInterface::dateFromString(date, "yyyy-MM-dd HH:mm");
+}
+
+// Ending
+
+void CampaignManager::initRefreshCampaigns() {
+    schedule(&CampaignManager::checkIfCampaignIsOver, kSecondsBetweenTimeChecks);
+    schedule(&CampaignManager::checkRefreshCurrentRank, kSecondsBetweenRankChecks);
+}
+
+void CampaignManager::checkIfCampaignIsOver() {
+    requestFinalRanks();
+    if (campaigns_.empty() && isCampaignActive())
+        campaigns_.push_back(describeCurrentCampaign());
+    for (const Campaign& campaign : std::vector(campaigns_)) {
+        const double end = getStartDateInSecond(&campaign) + getLengthInHours() * kSecondsPerHour;
+        if (GameManager::get()->getOnlineTime() >= end)
+            campaignTimeIsOver(&campaign);
+    }
+}
+
+void CampaignManager::campaignTimeIsOver(const Campaign* campaign) {
+    const Campaign over = campaign ? *campaign : describeCurrentCampaign();
+    if (!isCampaignStarted(over.dictionary) || !isOnlineAndLoggedIn())
+        return;
+    if (isCampaignPaused(over.dictionary))
+        resumeCampaign();
+
+    const bool hasEarnedPrize = over.isFinalGoalAchieved && isFinalStage(&over);
+    if (hasEarnedPrize)
+        applyRelativeReward(&over);
+    // As long as it is the running one it is saved, so that a restart doesn't lose the prize.
+    endCampaign(campaign && hasEarnedPrize ? &over : nullptr);
+}
+
+void CampaignManager::endCampaign(const Campaign* campaign) {
+    const std::string id = campaign ? campaign->campaignId : currentCampaignId_;
+    campaigns_.erase(std::remove_if(campaigns_.begin(), campaigns_.end(),
+                                    [&id](const Campaign& watched) { return watched.campaignId == id; }),
+                     campaigns_.end());
+    if (!campaign) {
+        currentCampaignId_.clear();
+        currentCampaignDic_ = nullptr;
+    }
+    updateCurrentCampaignMiniWindow();
+    stopStage();
+    markForSaving();
+}
+
+Campaign* CampaignManager::getCampaignById(const std::string& id) {
+    const auto found = std::find_if(campaigns_.begin(), campaigns_.end(),
+                                    [&id](const Campaign& watched) { return watched.campaignId == id; });
+    return found == campaigns_.end() ? nullptr : &*found;
 }

@@ -53,6 +53,10 @@ void saveQualityPool(Player& player) {
     player.saveArray(player.getQualityPool(), SaveFile::kQualityChanges);
 }
 
+void finishLoadingCampaign(Player&) {
+    CampaignManager::get()->finishLoading();
+}
+
 /// Research comes first: the limits of what is loaded after it depend on it.
 constexpr Step kLoadSteps[] = {
     {load<ResearchManager>, "LoadResearchManager Data Succeed"},
@@ -70,6 +74,7 @@ constexpr Step kLoadSteps[] = {
     {load<WorkerManager>, "WorkerManager Data Succeed"},
     {load<CampaignManager>, "CampaignManager Data Succeed"},
     {load<QuestManager>, "sharedQuestManager Data Succeed"},
+    {finishLoadingCampaign, nullptr},
     {own<&Player::loadProdutionLine>, "productionLine Data Succeed"},
     {load<SocialManager>, "SocialManager Data Succeed"},
     {load<GameManager>, nullptr},

@@ -1,0 +1,217 @@
+#include "campaigns/CampaignManager.h"
+
+#include "base/GxSafeName.h"
+#include "campaigns/CampaignMiniWindow.h"
+#include "campaigns/RankBracket.h"
+#include "events/EventManager.h"
+#include "ext/GxAfter.h"
+#include "ext/GxForeach.h"
+#include "online/GameTypes.h"
+#include "player/CloudFolder.h"
+#include "player/Player.h"
+#include "quests/Quest.h"
+#include "services/GameManager.h"
+#include "storage/DiskDataManager.h"
+#include "ui/EventPrompt.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr double kHoursToCollectPrize = 72;
+
+/// Such an objective is a score from its first point on.
+bool isRankedThroughout(const Quest& quest) {
+    return quest.getObjective(0).getType() == OBJECTIVE_TYPE::None;
+}
+
+void logError(const char* kind, game::Error* error) {
+    if (error)
+        gxLog("%s #%d, '%s'", kind, error->code(), error->description().c_str());
+}
+
+std::vector<Campaign>::iterator findById(std::vector<Campaign>& campaigns, const std::string& id) {
+    return std::find_if(campaigns.begin(), campaigns.end(),
+                        [&id](const Campaign& campaign) { return campaign.campaignId == id; });
+}
+
+void reportPrize(const std::string& id, const RankBracket& bracket) {
+    const RHDict properties = RHDict::create();
+    properties.setString(Campaign::kId, id);
+    properties.setString("bracket", bracket.key);
+    GameManager::get()->logGameEvent("CAMPAIGNREWARDSEND", properties);
+}
+
+void sendPrizeMessage(const std::string& id, GxArray* page) {
+    EventManager* events = EventManager::get();
+    const RHDict message = RHDict::create();
+    message.setArray("body", page);
+    message.setDouble(Campaign::kLength, kHoursToCollectPrize);
+    message.setString("name", "Reward");
+    message.setBool("forceOpen", true);
+    // Dates count in minutes, and the pool refuses an event in the very instant of its start.
+    message.setStartDate(GameManager::get()->getOnlineTime() - 1);
+
+    // The pool also refuses a second event of one name, and an earlier prize may still lie there.
+    std::string name = Campaign::kResultPages;
+    if (events->getEventForIdentifier(name))
+        name += id;
+    const RHDict source = RHDict::create();
+    source.setDictionary(name, message);
+    events->addCustomEventByName(name, source, /*stampStartDate*/ false);
+}
+
+} // namespace
+
+// Score and rank
+
+void CampaignManager::postCurrentScoreOnLeaderboard() {
+    const Quest stage = getCurrentStageData();
+    if (!isCampaignActive() || stage.count() == 0 || GameManager::get()->checkBanleaderboard())
+        return;
+    if (!isRankedThroughout(stage) && (currentCampaignId_.empty() || !isFinalStage()))
+        return;
+    game::GameLeaderboard* board = GameManager::get()->getLeaderboardForTitle(currentCampaignId_);
+    if (!board)
+        return;
+    const auto onAnswer = [id = currentCampaignId_](bool success, game::Error* error, game::Score*) {
+        if (success)
+            gxLog("SCORE WAS UPDATED ON %s LEADERBOARD", id.c_str());
+        else
+            logError("Game error", error);
+    };
+    board->updateCurrentUserScore(stage.getObjective(0).getProgress(), onAnswer);
+}
+
+void CampaignManager::refreshCampaignDataOnServer() {
+    // Not at once: a stage begins inside a save pass, which holds its files back until it ends.
+    if (GameManager::get()->getCurrentUser() && !RHDict(currentCampaignDic_).hasObject(Quest::kIsFriendRequest))
+        gxAfter(this, 0, &CampaignManager::uploadCampaign);
+    refreshCurrentRank();
+}
+
+void CampaignManager::uploadCampaign() const {
+    const std::string folder = CloudFolder::ofPlayer();
+    if (folder.empty() || !gxIsPlainName(currentCampaignId_))
+        return gxLogError("The campaign '%s' has no place in the cloud", currentCampaignId_.c_str());
+    const RHDict file = RHDict::create();
+    file.setDictionary("currentCampaignDic", currentCampaignDic_);
+    const std::string path = DiskDataManager::getEncryptedDocumentPath("data.plist");
+    DiskDataManager::get()->serializeToEncryptedXML(file.data(), path);
+    DiskDataManager::waitForWrites();
+    Player::get()->uploadOnS3FilePath(path, folder + "campaign/" + currentCampaignId_ + ".plist", true);
+}
+
+void CampaignManager::refreshCurrentRank() {
+    GameManager* services = GameManager::get();
+    if (!isCountingScore() && !isRankedThroughout(Quest(currentCampaignDic_)))
+        return;
+    if (!services->isCurrentUserValid() || !services->isLogin())
+        return;
+    game::GameLeaderboard* board = services->getLeaderboardForTitle(currentCampaignId_);
+    if (!board)
+        return;
+    board->getUserScore(services->getCurrentUser(), [this](bool success, game::Error* error, game::Score* score) {
+        setCurrentRank(success ? score->rank() : 0);
+        if (!success)
+            return logError("Game integration error", error);
+        gxLog("CurrentRank %i on leaderBoard: %s", currentRank_, currentCampaignId_.c_str());
+        if (currentCampaignMiniWindow_)
+            currentCampaignMiniWindow_->showCurrentRank();
+    });
+}
+
+void CampaignManager::checkRefreshCurrentRank() {
+    if (isCampaignActive() && isCountingScore())
+        refreshCurrentRank();
+}
+
+void CampaignManager::cannotReachServer() {
+    gxLog("SAFETYCHECK FAIL");
+    gxLog("CANNOT REACH SERVER");
+    gxLog("CANNOT READ SAFETY FILE");
+    Player::get()->addPopupWindowDelayed(EventPrompt::createForWrongTime(), 0);
+}
+
+// The prize
+
+void CampaignManager::applyRelativeReward(const Campaign* campaign) {
+    Campaign due = campaign ? *campaign : describeCurrentCampaign();
+    if (findById(prizesDue_, due.campaignId) != prizesDue_.end())
+        return;
+    due.dictionary = RHDict(due.dictionary).copy();
+    prizesDue_.push_back(due);
+    requestFinalRanks();
+}
+
+void CampaignManager::requestFinalRanks() {
+    if (prizesDue_.empty() || !isOnlineAndLoggedIn())
+        return;
+    for (Campaign& due : prizesDue_) {
+        game::GameLeaderboard* board = GameManager::get()->getLeaderboardForTitle(due.campaignId);
+        if (!board || std::exchange(due.rewardApplied, true))
+            continue;
+        const auto onAnswer = [this, id = due.campaignId](bool success, game::Error* error, game::Score* score) {
+            if (!success)
+                logError("Game error", error);
+            onFinalRank(id, success, success ? score->rank() : 0);
+        };
+        board->getUserScore(GameManager::get()->getCurrentUser(), onAnswer);
+    }
+}
+
+void CampaignManager::onFinalRank(const std::string& id, bool success, int rank) {
+    const auto due = findById(prizesDue_, id);
+    if (due == prizesDue_.end())
+        return;
+    due->rewardApplied = false;
+    if (!success)
+        return;
+    applyRelativeRewardForRank(due->dictionary, rank);
+    prizesDue_.erase(findById(prizesDue_, id));
+}
+
+void CampaignManager::applyRelativeRewardForRank(const RHDict& campaign, int rank) {
+    const std::string id = campaign.getString(Campaign::kId);
+    const char* titleKey = campaign.hasObject("campaignBigTitle") ? "campaignBigTitle" : Campaign::kTitle;
+    storeRank(rank, campaign.getString(titleKey));
+
+    for (const RankBracket& bracket : RankBracket::allOf(campaign)) {
+        if (rank < 1 || !bracket.holds(rank))
+            continue;
+        gxLog("RANK %i IS BETWEEN %s", rank, bracket.key.c_str());
+        buildResultMessageForReward(campaign, bracket.reward);
+        reportPrize(id, bracket);
+        break;
+    }
+    if (id == currentCampaignId_)
+        endCampaign();
+}
+
+void CampaignManager::buildResultMessageForReward(const RHDict& campaign, GxDictionary* reward) {
+    gxLog("BUILD RESULT MESSAGE");
+    if (!isCampaignForUser(campaign))
+        return;
+    const std::string id = campaign.getString(Campaign::kId);
+    const auto due = findById(prizesDue_, id);
+    GxArray* page = due != prizesDue_.end()
+                        ? due->bodyResult.data()
+                        : RHDict(EventManager::get()->getEventForIdentifier(id)).getArray(Campaign::kResultPages);
+    for (const RHDict element : GxForeach<GxDictionary>(page)) {
+        if (element.hasObject("isRewardButton"))
+            element.getArrayEx("buttonPool").getDictionaryExAt(0).setDictionary("consequence", reward);
+    }
+    sendPrizeMessage(id, page);
+}
+
+void CampaignManager::storeRank(int rank, const std::string& title) {
+    if (!allEventHistory_)
+        allEventHistory_ = GxArray::create();
+    if (!title.empty()) {
+        const RHDict entry = RHDict::create();
+        entry.setInt(kRank, rank);
+        entry.setString(Campaign::kTitle, title);
+        allEventHistory_->addObject(entry.data());
+    }
+    markForSaving();
+}
