@@ -4,9 +4,9 @@
 #include "campaigns/CampaignEventPreview.h"
 #include "campaigns/CampaignMiniWindow.h"
 #include "events/EventManager.h"
+#include "ext/GxLocalize.h"
 #include "factory/FactoryHud.h"
 #include "factory/HUDLayer.h"
-#include "ext/GxLocalize.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "quests/Quest.h"
@@ -162,8 +162,8 @@ void CampaignManager::toggleCampaign() {
 // Time. The event's dates hold, since a new version may move them; the campaign keeps a copy for when it has gone.
 
 double CampaignManager::getStartDateInSecond(const Campaign* campaign) const {
-    const RHDict event = campaign ? RHDict(EventManager::get()->getEventForIdentifier(campaign->campaignId))
-                                  : getCurrentEvent();
+    const RHDict event =
+        campaign ? RHDict(EventManager::get()->getEventForIdentifier(campaign->campaignId)) : getCurrentEvent();
     const double start = event.getStartDate();
     return start <= 0 ? RHDict(campaign ? campaign->dictionary : currentCampaignDic_).getStartDate() : start;
 }

@@ -198,7 +198,7 @@ private:
     /// What a win, a shot or a friend counts for.
     float getMultiplier() const;
     bool isCountingScore() { return isFinalStage() && isFinalGoalAchieved_; }
-    void uploadCampaign() const;
+    void uploadCampaign();
     void requestFinalRanks();
     void onFinalRank(const std::string& id, bool success, int rank);
 

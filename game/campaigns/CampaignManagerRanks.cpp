@@ -90,7 +90,7 @@ void CampaignManager::refreshCampaignDataOnServer() {
     refreshCurrentRank();
 }
 
-void CampaignManager::uploadCampaign() const {
+void CampaignManager::uploadCampaign() {
     const std::string folder = CloudFolder::ofPlayer();
     if (folder.empty() || !gxIsPlainName(currentCampaignId_))
         return gxLogError("The campaign '%s' has no place in the cloud", currentCampaignId_.c_str());

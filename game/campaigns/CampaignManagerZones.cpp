@@ -20,8 +20,11 @@ constexpr const char* kMedalColors[] = {"255,175,0,255", "206,206,206,255", "205
 
 /// The looks of the history's lines, unless the zone names its own.
 constexpr std::pair<const char*, const char*> kHistoryStyle[] = {
-    {"shadowColor", "0,0,0,0"}, {"bgColor", "15,51,76,255"}, {"textColor", "40,139,220"},
-    {"fontSize", "10"},         {"line", "1"},
+    {"shadowColor", "0,0,0,0"},
+    {"bgColor", "15,51,76,255"},
+    {"textColor", "40,139,220"},
+    {"fontSize", "10"},
+    {"line", "1"},
 };
 
 /// Which ranks a zone lists.

@@ -59,8 +59,16 @@ public:
     virtual void setSocialUser(SocialUser* user) = 0;
 };
 
+/// One row of a leaderboard.
+class Score : public GameBaseObject {
+public:
+    virtual int rank() const = 0;
+};
+
 class GameLeaderboard : public GameBaseObject {
 public:
+    virtual void getUserScore(User* user, Callback<Score*> callback) = 0;
+    virtual void updateCurrentUserScore(double value, Callback<Score*> callback) = 0;
     virtual std::string title() const = 0;
 };
 
