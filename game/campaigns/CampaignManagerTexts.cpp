@@ -62,7 +62,7 @@ std::string CampaignManager::getLocalizedCampaignObjectiveStringForDic(const RHD
     const std::string count = gxFormat("%i/%i", objective.getProgress(), objective.getTarget());
     switch (objective.getType()) {
     case OBJECTIVE_TYPE::ProductsOfModel:
-        return count + ' ' + CarLockManager::get()->getLocalizedCarNameForIndex(objective.getObjectIndex());
+        return count + ' ' + CarLockManager::get()->getLocalizedCarNameForIndex(objective.getObjectIndex())->getText();
     case OBJECTIVE_TYPE::Zombies:
         return count + ' ' + GxLocalize("msg_campaign_zombies_postfix");
     case OBJECTIVE_TYPE::Referrals:

@@ -1,11 +1,11 @@
 #include "campaigns/CampaignMiniWindow.h"
 
 #include "actions/GxActions.h"
+#include "addons/DeviceInfo.h"
 #include "campaigns/CampaignEventPreview.h"
 #include "campaigns/CampaignManager.h"
 #include "ext/GxLocalize.h"
 #include "factory/MainGameLayer.h"
-#include "platform/DeviceInfo.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
 #include "ui/Layout.h"
