@@ -1,11 +1,36 @@
 #pragma once
 
-#include "scene/GxNode.h"
+#include "ext/RHDict.h"
+#include "ui/Window.h"
 
-class GxDictionary;
-
-/// The window that shows a friend or another player.
-class FriendsDetails : public GxNode {
+/// The window that shows another player, and from which he is challenged, given a gift or written to.
+class FriendsDetails : public PopupWindow {
 public:
+    /// The caller shows it as a popup.
     static FriendsDetails* createForFriendDic(GxDictionary* person);
+    FriendsDetails() : PopupWindow(/*touchPriority*/ -100) {}
+    using PopupWindow::init;
+    bool init(GxDictionary* person);
+    void exitMenu() override;
+
+    /// His job and the shop, for a friend who works in one.
+    static std::string describeJobOf(const std::string& friendId);
+    /// Scales a player's picture to that width; less, if it would be much higher than wide.
+    static GxSprite* fitPicture(GxSprite* picture, float width);
+
+private:
+    void drawBG();
+    void displayUserPicture();
+    void displayName();
+    void displayInfo();
+    void displayButtonZone();
+    void displaySendMessageButton();
+
+    void validateRace();
+    void validateSendGift();
+    void displayWriteMessage();
+
+    RHDict friendDic_;
+    std::string friendId_;
+    GxWeakRef<GxSprite> dialogSprite_, picture_, giftButton_;
 };

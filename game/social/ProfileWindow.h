@@ -1,9 +1,42 @@
 #pragma once
 
-#include "ui/RHMenuNode.h"
+#include "graphics/GxTextField.h"
+#include "ui/Window.h"
 
-/// The player's online profile.
-class ProfileWindow : public RHMenuNode {
+class HDLabelTTF;
+
+/// Where the player sets the name and the picture that others see. A chosen picture is kept at once; it and the name
+/// go to the backend when he confirms.
+class ProfileWindow : public PopupWindow, public GxTextFieldDelegate {
 public:
-    static ProfileWindow* create();
+    /// For a player who is logged in.
+    static ProfileWindow* create() { return gxCreate<ProfileWindow>(); }
+    ProfileWindow() : PopupWindow(/*touchPriority*/ -10) {}
+    bool init() override;
+    void refreshCurrentAvatar();
+
+    bool onTextFieldAttach(GxTextField* field) override;
+    bool onTextFieldDetach(GxTextField* field) override;
+
+private:
+    void drawBg();
+    void drawName(float x);
+    void drawPictureChoices(float x);
+
+    void typeUsername();
+    void updateUsername();
+    void chooseAvatarAsPicture();
+    void chooseFacebookPictureAsPicture();
+    void onPictureChosen();
+    void updatePicture();
+    void displayAvatarEditor();
+    void validateUpdate();
+
+    GxWeakRef<GxNode> container_;
+    GxWeakRef<GxSprite> pictureBox_, pictureSprite_, avatarChoiceBox_;
+    GxWeakRef<HDLabelTTF> nameLabel_;
+    GxWeakRef<GxTextField> textField_;
+    /// All that was typed, also beyond the longest name.
+    std::string pendingName_;
+    bool pictureChanged_ = false;
 };

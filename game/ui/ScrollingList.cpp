@@ -154,8 +154,7 @@ void ScrollingList::onTouchEnded(const GxTouch& touch) {
     tapCategoryButtons(touch);
     if (!isOnHeader(touch))
         tapCards(touch);
-    if (mode_ == Mode::Friends)
-        tapFriendButtons(touch);
+    taps_.tap(touch);
 }
 
 void ScrollingList::tapCards(const GxTouch& touch) {

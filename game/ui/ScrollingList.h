@@ -9,6 +9,7 @@
 #include <vector>
 
 class CardInterface;
+class FriendCard;
 class GxDictionary;
 class HDLabelTTF;
 class ItemCard;
@@ -20,6 +21,8 @@ class ScrollingList : public PopupWindow, public TutorialMenuDelegate {
 public:
     enum ItemCategory { kBoosters, kSkills, kRelics };
     enum FriendCategory { kPlayingFriends, kInvitation };
+    /// What friends are picked for.
+    enum FriendSelection { kBrowsing, kOfferingJob, kOfferingWork, kInviting, kKeepingTicks };
 
     // ---- Life, touches and categories (ScrollingList.cpp)
 
@@ -120,14 +123,23 @@ private:
 
     // ScrollingListFriends.cpp
     void tapFriendCards(const GxTouch& touch);
+    void toggleSelectionOf(const FriendCard& card);
     void loadNextFriendCard();
     void addGetMoreFriend();
+    /// Until the social network has named them.
+    void waitForFriends();
     void checkFBFriendsDic();
 
     // ScrollingListInvitations.cpp
     void displayInviteButton();
-    /// May close the list.
-    void tapFriendButtons(const GxTouch& touch);
+    void drawFacebookConnectButton();
+    void drawSendButton();
+    void showSelectionCount();
+    void drawRequestTickerButton();
+    void drawFriendCodeButton();
+    void sendOffer();
+    void inviteFriends();
+    void validateToggleFacebookRequestTicker();
 
     Mode mode_ = Mode::Items;
     int requiredSelection_ = 0;
@@ -155,7 +167,6 @@ private:
     GxPointer<GxArray> selectedFriends_ = GxArray::create();
     int nextPendingIndex_ = 0;
     std::string lastFirstLetter_;
-    bool friendsPollScheduled_ = false;
     GxWeakRef<GxSprite> requestTicker_, inviteButton_, connectButton_, friendCodeButton_, requestTickerButton_;
     GxWeakRef<GxSprite> friendsInvitedBar_;
 };

@@ -101,14 +101,11 @@ void ScrollingList::tapResearchCards(const GxTouch& touch) {
 
 void ScrollingList::tapRequestCards(const GxTouch& touch) {
     for (RequestCard* card : GxForeach<RequestCard>(cards_)) {
-        if (!card->getIsClickable())
-            continue;
         const auto taps = [&](GxSprite* button, GxMethod<GxObject*> action) {
             return hits(button, touch) && pressOnline(button, card, action);
         };
         if (taps(card->getAcceptButton(), &RequestCard::hasBeenAccepted) ||
             taps(card->getDeclineButton(), &RequestCard::hasBeenDeclined))
             card->setMenuSenderAs(this);
-        taps(card->getIcon(), &RequestCard::displayFriendsDetails);
     }
 }

@@ -20,8 +20,6 @@
 namespace {
 
 constexpr int kCardZ = 5;
-constexpr float kSecondsBetweenFriendPolls = 0.1f;
-constexpr int kSelectionWithTicks = 4;
 
 // The rows of these tables are the categories.
 
@@ -115,9 +113,8 @@ void ScrollingList::callFriendCards() {
     RHArray friends;
     if (shownCategory_ == kPlayingFriends) {
         friends = GameManager::get()->getAllGamePlayingFriends();
-        if (RHArray(SocialManager::get()->getAllFBFriends()).count() == 0 &&
-            !std::exchange(friendsPollScheduled_, true))
-            schedule(&ScrollingList::checkFBFriendsDic, kSecondsBetweenFriendPolls);
+        if (RHArray(SocialManager::get()->getAllFBFriends()).count() == 0)
+            waitForFriends();
     }
     gxLog("***number_friends=%i", friends.count());
     if (friends.count() == 0)
@@ -166,7 +163,7 @@ CardInterface* ScrollingList::createFriendCard(GxDictionary* record) {
     FriendCard* card = FriendCard::createWithCompanyData(record, this);
     if (!card)
         return nullptr;
-    if ((shownCategory_ == kInvitation || requiredSelection_ == kSelectionWithTicks) &&
+    if ((shownCategory_ == kInvitation || requiredSelection_ == kKeepingTicks) &&
         holdsFriend(selectedFriends_, card->getFriendData()))
         card->hasBeenClicked();
     const std::string letter = card->getFirstLetter();

@@ -59,9 +59,9 @@ std::string getItemsTitle(int requiredSelection, int category) {
 }
 
 std::string getFriendsTitle(int requiredSelection, int category) {
-    if (requiredSelection == 1 || requiredSelection == 2)
+    if (requiredSelection == ScrollingList::kOfferingJob || requiredSelection == ScrollingList::kOfferingWork)
         return GxLocalize("title_scrolling_recruite_friends");
-    if (requiredSelection == 4)
+    if (requiredSelection == ScrollingList::kKeepingTicks)
         return GxLocalize("title_scrolling_select_friends");
     return GxLocalize(category == ScrollingList::kInvitation ? "title_scrolling_invite_friends"
                                                              : "title_scrolling_friends");
@@ -140,8 +140,8 @@ void ScrollingList::updateCatButtonVisual() {
         ListPanel::markTab(categoryButtons_[category], category == shownCategory_);
     if (mode_ == Mode::Friends) {
         gxLog("requiredSelection_ %i", requiredSelection_);
-        if (shownCategory_ == kPlayingFriends || shownCategory_ == kInvitation || requiredSelection_ == 1 ||
-            requiredSelection_ == 2) {
+        if (shownCategory_ == kPlayingFriends || shownCategory_ == kInvitation || requiredSelection_ == kOfferingJob ||
+            requiredSelection_ == kOfferingWork) {
             displayInviteButton();
             // Moves add up, so one that is under way has to end.
             constexpr int kMoveTag = 1;

@@ -1,0 +1,369 @@
+#include "social/RankingMenu.h"
+
+#include "actions/GxActions.h"
+#include "base/GxText.h"
+#include "brand/BrandManager.h"
+#include "brand/ReputationManager.h"
+#include "events/EventManager.h"
+#include "ext/GxCallLambda.h"
+#include "ext/GxForeach.h"
+#include "ext/GxLocalize.h"
+#include "ext/GxUtils.h"
+#include "graphics/GxLayerGradient.h"
+#include "online/GameTypes.h"
+#include "player/MarkTags.h"
+#include "player/Player.h"
+#include "products/CarLockManager.h"
+#include "quests/TutorialMenu.h"
+#include "services/GameManager.h"
+#include "social/FriendCard.h"
+#include "social/RHGameCenterManager.h"
+#include "social/SocialManager.h"
+#include "ui/ListPanel.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr const char* kTutorial = "rankings";
+constexpr float kSecondsBetweenBoardChecks = 0.2f;
+constexpr float kSecondsBetweenRankChecks = 0.1f;
+constexpr float kLongestStepOfATap = 2;
+constexpr float kColumnButtonWidth = 58;
+constexpr float kChosenButtonShift = 10;
+constexpr GxPoint kHandOffset{-35, 0};
+
+/// The key is also the name of the board.
+constexpr struct {
+    const char* key;
+    const char* label;
+    GxColor3B color;
+} kCategories[] = {{"reputation", "btn_ranking_fans", {255, 155, 0}},
+                   {"carBuiltTotal", "btn_ranking_cars", {57, 180, 29}},
+                   {"totalPlayTime", "btn_ranking_time", {70, 187, 196}},
+                   {"raceVictory", "btn_ranking_races", {200, 0, 200}}};
+
+/// In the order of `RankingMenu::Category`, which is also each button's tag.
+constexpr struct Target {
+    RankingMenu::Category value;
+    const char* label;
+    const char* button;
+    float height;
+    const char* title;
+    const char* name;
+} kTargets[] = {
+    {RankingMenu::kWorld, "btn_ranking_world", "blueButton.png", 45, "title_ranking_world", "world"},
+    {RankingMenu::kFriends, "btn_ranking_friends", "greenButton.png", 70, "title_ranking_friends", "friends"},
+    {RankingMenu::kTop50, "btn_ranking_top50", "blueButton.png", 20, "title_ranking_top50", "top50"}};
+
+const Target& lookOf(RankingMenu::Category target) {
+    return kTargets[target - 1];
+}
+
+GxDictionary* describePlayer() {
+    const GameManager& services = *GameManager::get();
+    const RHDict player = RHDict::create();
+    player.setString("name", services.getCurrentUserNickname());
+    player.setString("id", services.getCurrentUserId());
+    player.setString("friendType", services.getBuildFriendType());
+    player.setString("reputation",
+                     gxFormat("%.0f", ReputationManager::get()->getGeneralReputation() / FriendCard::kFansPerPoint));
+    player.setInt("carBuiltTotal", CarLockManager::get()->getTotalNumberOfCarBuilt());
+    player.setDouble("totalPlayTime", EventManager::get()->getFullTimeSpent());
+    player.setInt("raceVictory", Player::get()->getNumberOfRaceVictory());
+    const RHDict brand = BrandManager::get()->getCurrentBrandInfo();
+    player.setString("logoItem", brand.getString("brandLogoItem"));
+    player.setString("color1", brand.getString("colorIndex1"));
+    player.setString("color2", brand.getString("colorIndex2"));
+    player.setBool("isPlayer", true);
+    return player;
+}
+
+GxString* findWorldRank(const std::string& board) {
+    return RHDict(GameManager::get()->getAllWorldLeaderboardResults()).getObject<GxString>(board + "_rank");
+}
+
+void displayGameCenterLeaderBoard() {
+    if (RHGameCenterManager::isGameCenterAvailable())
+        RHGameCenterManager::showLeaderboard([] {});
+}
+
+} // namespace
+
+bool RankingMenu::init(const std::string& name) {
+    menuName_ = name;
+    drawPanel();
+    initCatButton();
+    drawColumn();
+    callAllCard();
+    if (!Player::get()->isTutorialFinished(kTutorial))
+        Player::get()->addPopupWindowDelayed(TutorialMenu::create(kTutorial, 0, this), 1);
+    return true;
+}
+
+void RankingMenu::performTutorialActionByName(const std::string& action) {
+    gxLog("RankingMenu::performTutorialActionByName() does not support any action. Passed: %s", action.c_str());
+}
+
+// Drawing
+
+void RankingMenu::drawPanel() {
+    for (int layer = 0; layer < 2; ++layer)
+        addChild(GxSpriteExt::createDarkBackground(), -1);
+    background_ = addSprite(this, "rankingMenuBackground.png", {0, 0}).color(ListPanel::kColor).scale(2).shadow();
+    const GxSize size = background_->getContentSize();
+    background_->setPosition(toPoint(size));
+    cardZone_ = addAt(background_, GxNode::create(), ofParent(0.5f, 0)).scale(0.5f).z(2);
+    topStrip_ = ListPanel::addTopStrip(background_, *background_);
+    addBand(background_, {size.width, ListPanel::kBarHeight}, {0, 27, 47}, ofParent(0, 1)).anchor(0, 0).z(200);
+    titleLabel_ = addLabel(background_, GxLocalize("title_ranking_friends_rankings"), 16, ofParent(0.5f, 1.05f))
+                      .scale(0.5f)
+                      .color(ListPanel::kTitleColor)
+                      .z(2001);
+    ListPanel::addCloseButton(background_, this, ofParent(0.95f, 1.07f)).z(203);
+}
+
+void RankingMenu::initCatButton() {
+    for (int category = 0; category < static_cast<int>(std::size(kCategories)); ++category) {
+        const auto& look = kCategories[category];
+        GxSprite* button = addBand(background_, {32, 14}, look.color, ofParent(0.12f, 0.94f) + GxPoint(38 * category, 0))
+                               .z(200)
+                               .shadow();
+        addLabel(button, GxLocalize(look.label), 10, centered()).scale(0.5f).z(1).tag(ListPanel::kTabLabelTag);
+        catButtons_.emplace_back(button);
+        switches_.add(button, [this, category] { selectCategory(category); })
+            .when([this, category] { return category != currentCat_; })
+            .sound("click.mp3")
+            .withoutPress();
+    }
+}
+
+float RankingMenu::getColumnX() const {
+    const float width = background_->getContentSize().width;
+    return width + (screenSize().width / 2 - width) / 2;
+}
+
+void RankingMenu::drawColumn() {
+    const float x = getColumnX();
+    taps_.add(addSprite(background_, "googlePlayIconLeaderboardsOn.png", {x, 100}).shadow(),
+              displayGameCenterLeaderBoard);
+    for (const Target& target : kTargets) {
+        GxSprite* button = addButton(background_, target.button, GxLocalize(target.label), 12, {x, target.height})
+                               .scale(0.7f)
+                               .shrinkToWidth(kColumnButtonWidth)
+                               .tag(target.value);
+        switches_.add(button, [this, &target] { moveHandTo(target.value); }).when([this, &target] {
+            return target.value != categoryTarget_;
+        });
+    }
+    hand_ = addSprite(background_, "rpgHand.png", GxPoint{x, lookOf(kFriends).height} + kHandOffset);
+}
+
+void RankingMenu::displayConnectButton() {
+    if (Player::get()->shallConnectToSocialPlatform())
+        return;
+    facebookButton_ = addAt(background_, SocialManager::get()->getFacebookConnectButton(), {getColumnX(), 128})
+                          .shrinkToWidth(kColumnButtonWidth);
+    taps_.add(facebookButton_, [this] {
+        gxLog("Validate FACEBOOK CONNECT");
+        discard(facebookButton_);
+        SocialManager::get()->connect(true);
+    });
+}
+
+// Touches
+
+void RankingMenu::onEnter() {
+    PopupWindow::onEnter();
+    scrollTo(cardZone_->getPosition().y);
+}
+
+bool RankingMenu::onTouchBegan(const GxTouch& touch) {
+    touchOnButton_ = targetButtonsEnabled_ && switches_.isHit(touch);
+    isMoving_ = false;
+    return acceptsTouches();
+}
+
+void RankingMenu::onTouchMoved(const GxTouch& touch) {
+    if (cards_.empty())
+        return;
+    const float step = touch.getDelta().y;
+    isMoving_ |= std::abs(step) > kLongestStepOfATap;
+    scrollTo(cardZone_->getPosition().y + step);
+}
+
+void RankingMenu::onTouchEnded(const GxTouch& touch) {
+    if ((touchOnButton_ && switches_.tap(touch)) || taps_.tap(touch))
+        return;
+    if (isMoving_ || ListPanel::isOnOrAbove(topStrip_, touch))
+        return;
+    for (FriendCard* card : cards_) {
+        if (card->getIsOnScreen() && !card->getIsPlayer() && GxSpriteExt::doStandardCheck(card->getBg(), touch))
+            GxSpriteExt::validateButton(card->getBg(), card, &FriendCard::hasBeenClicked);
+    }
+}
+
+void RankingMenu::scrollTo(float y) {
+    const int lastRowAtTop = cards_.empty() ? 0 : static_cast<int>(cards_.size() - 1) * (cards_[0]->getTextureHeight() / 2);
+    cardZone_->setPositionY(std::clamp(y, 0.0f, static_cast<float>(lastRowAtTop)));
+    for (FriendCard* card : cards_)
+        card->checkIsOnScreen();
+}
+
+// Switching
+
+void RankingMenu::selectCategory(int category) {
+    currentCat_ = category;
+    cardZone_->setPositionY(0);
+    callAllCard();
+    GxSpriteExt::pressButton(catButtons_[category], nullptr);
+}
+
+void RankingMenu::moveHandTo(Category target) {
+    targetButtonsEnabled_ = false;
+    for (const Target& each : kTargets) {
+        const float shift = each.value == target ? kChosenButtonShift : 0;
+        background_->getChildByTag(each.value)->setPositionX(getColumnX() + shift);
+    }
+    const GxPoint place = background_->getChildByTag(target)->getPosition() + kHandOffset;
+    hand_->runAction(GxSequence::create(
+        {GxMoveTo::create(0.1f, place), GxCallLambda::create([this, target] { setCategoryTarget(target); })}));
+}
+
+void RankingMenu::setCategoryTarget(Category target) {
+    categoryTarget_ = target;
+    titleLabel_->setString(GxLocalize(lookOf(target).title));
+    if (target == kFriends)
+        cardZone_->setPositionY(0);
+    callAllCard();
+    targetButtonsEnabled_ = true;
+}
+
+// The rows
+
+std::string RankingMenu::getCurrentKey() const {
+    return kCategories[currentCat_].key;
+}
+
+void RankingMenu::callAllCard() {
+    emptyAllCard();
+    askForFreshValues();
+    if (categoryTarget_ == kFriends) {
+        callFriendCards();
+        displayConnectButton();
+    } else {
+        displayYourRank();
+        callBoardCards();
+    }
+    for (int category = 0; category < static_cast<int>(catButtons_.size()); ++category)
+        ListPanel::markTab(catButtons_[category], category == currentCat_);
+}
+
+void RankingMenu::emptyAllCard() {
+    unschedule(&RankingMenu::checkWhenLeaderBoardDataAreAvailable);
+    unschedule(&RankingMenu::waitForYourRank);
+    background_->removeChildByTag(MarkTags::kWaiting);
+    discard(yourRankNode_);
+    discard(facebookButton_);
+    for (FriendCard* card : std::exchange(cards_, {}))
+        card->eraseObject();
+    rowsHeight_ = 0;
+}
+
+void RankingMenu::askForFreshValues() {
+    GameManager& services = *GameManager::get();
+    if (game::GameLeaderboard* board = services.getLeaderboardForTitle(getCurrentKey()))
+        services.getAllFriendsScoreOnLeaderBoard(board);
+    if (categoryTarget_ == kTop50)
+        services.getBestLeaderBoardScoreForTitle(getCurrentKey());
+    if (categoryTarget_ == kWorld)
+        services.getWorldLeaderBoardScoreForTitle(getCurrentKey());
+}
+
+GxArray* RankingMenu::sortArray(const GxArray* records, const std::string& key) {
+    for (const RHDict record : GxForeach<GxDictionary>(records)) {
+        if (!record.hasObject(key))
+            record.setInt(key, 0);
+    }
+    const auto valueOf = [&](GxObject* record) { return RHDict(dynamic_cast<GxDictionary*>(record)).getInt(key); };
+    return gxSortedArray(records, [&](GxObject* a, GxObject* b) { return valueOf(a) > valueOf(b); });
+}
+
+void RankingMenu::callFriendCards() {
+    if (menuName_ != "Ranking")
+        return;
+    GameManager& services = *GameManager::get();
+    GxArray* everybody = GxArray::createWithArray(services.getAllGamePlayingFriends());
+    everybody->addObject(describePlayer());
+    int rank = 0;
+    for (const RHDict person : GxForeach<GxDictionary>(sortArray(everybody, getCurrentKey()))) {
+        if (person.getDouble(getCurrentKey()) == 0)
+            continue;
+        // A copy: with a rank in his own record he would be no friend to the friends list any more.
+        const RHDict row = person.copy();
+        row.setInt("rankingNumber", ++rank);
+        row.setString("displayString", getCurrentKey());
+        if (row.getString("id") == services.getCurrentUserId())
+            services.setFansFriendRank(std::to_string(rank));
+        callCard(FriendCard::createWithCompanyData(row));
+    }
+    scrollTo(cardZone_->getPosition().y);
+}
+
+GxArray* RankingMenu::findBoardRows() const {
+    const GameManager& services = *GameManager::get();
+    const RHDict results = categoryTarget_ == kWorld ? services.getAllWorldLeaderboardResults()
+                                                     : services.getAllTop50LeaderboardResults();
+    return results.getObject<GxArray>(getCurrentKey());
+}
+
+void RankingMenu::callBoardCards() {
+    const GxArray* rows = findBoardRows();
+    if (!rows)
+        return schedule(&RankingMenu::checkWhenLeaderBoardDataAreAvailable, kSecondsBetweenBoardChecks);
+    for (game::Score* score : GxForeach<game::Score>(rows))
+        callCard(FriendCard::createWithScore(score, getCurrentKey()));
+    scrollTo(cardZone_->getPosition().y);
+}
+
+void RankingMenu::checkWhenLeaderBoardDataAreAvailable() {
+    if (findBoardRows()) {
+        background_->removeChildByTag(MarkTags::kWaiting);
+        unschedule(&RankingMenu::checkWhenLeaderBoardDataAreAvailable);
+        callBoardCards();
+    } else if (!background_->getChildByTag(MarkTags::kWaiting)) {
+        Player::get()->displayLoadingOnTopOfSprite(background_);
+    }
+}
+
+void RankingMenu::callCard(FriendCard* card) {
+    const float y = 2 * background_->getContentSize().height * 0.79f - rowsHeight_;
+    card->setCategoryTarget(lookOf(categoryTarget_).name);
+    card->setOriginPositionY(static_cast<int>(y));
+    addAt(cardZone_, card, {0, y}).z(5);
+    rowsHeight_ += static_cast<float>(card->getTextureHeight());
+    cards_.emplace_back(card);
+}
+
+// The player's rank in the world
+
+void RankingMenu::displayYourRank() {
+    discard(yourRankNode_);
+    const GxNode* button = background_->getChildByTag(kFriends);
+    const float width = 1.7f * button->getContentSize().width;
+    yourRankNode_ = addColoredText(background_, GxLocalize("lbl_ranking_your_rank"), 8,
+                                   button->getPosition() + GxPoint{0, 50}, width)
+                        .scale(0.5f);
+    if (const GxString* rank = findWorldRank(getCurrentKey()))
+        addColoredText(yourRankNode_, gxFormat("# %i", gxToInt(rank->getCString())), 12, {0, -20}, width, {{255, 127, 0}});
+    else
+        schedule(&RankingMenu::waitForYourRank, kSecondsBetweenRankChecks);
+}
+
+void RankingMenu::waitForYourRank() {
+    if (!findWorldRank(getCurrentKey()))
+        return;
+    unschedule(&RankingMenu::waitForYourRank);
+    displayYourRank();
+}

@@ -1,0 +1,197 @@
+#include "social/RequestCard.h"
+
+#include "audio/GxAudio.h"
+#include "base/GxNumbers.h"
+#include "base/GxText.h"
+#include "base/GxTime.h"
+#include "ext/GxLocalize.h"
+#include "factory/JumpingText.h"
+#include "platform/PlatformInterface.h"
+#include "player/Player.h"
+#include "racing/RaceAnalytics.h"
+#include "racing/RacingManager.h"
+#include "services/GameManager.h"
+#include "social/RequestType.h"
+#include "social/SocialManager.h"
+#include "ui/Layout.h"
+#include "ui/ScrollingList.h"
+
+namespace {
+
+constexpr float kScale = 2;
+
+constexpr struct {
+    double seconds;
+    const char* one;
+    const char* many;
+} kAgeUnits[] = {{30 * kSecondsPerDay, "msg_month", "msg_months"},
+                 {kSecondsPerDay, "msg_day", "msg_days"},
+                 {kSecondsPerHour, "msg_hour", "msg_hours"},
+                 {kSecondsPerMinute, "msg_minute", "msg_minutes"},
+                 {1, "msg_second", "msg_seconds"}};
+
+bool payStake(int stakeIndex) {
+    if (!race::isPriced(stakeIndex))
+        return true;
+    const race::Price price = RacingManager::get()->getPrice(stakeIndex);
+    const bool paidCoins = price.coins != 0 && Player::get()->substractCoins(price.coins);
+    const bool paidCash = price.cash != 0 && Player::get()->substractCash(price.cash);
+    if (paidCash)
+        race::logCash("CASH_SPENT", "USE", "accept PVP race", price.cash);
+    return paidCoins || paidCash;
+}
+
+} // namespace
+
+bool RequestCard::init(GxDictionary* request) {
+    GX_ASSERT(request, "dic not null");
+    if (!request)
+        return false;
+    request_ = RHDict(request).copy();
+    userId_ = request_.getDictionaryEx("from").getString("id");
+    type_ = getPayload().getInt("RT");
+    gxLog("request = %s, type %i", request_.getString("id").c_str(), type_);
+    drawCard();
+    return true;
+}
+
+void RequestCard::setMenuSenderAs(ScrollingList* list) {
+    list_ = list;
+}
+
+// Drawing
+
+std::string RequestCard::describeAge(double seconds) {
+    if (!(seconds >= 0))
+        return GxLocalize("msg_request_card_in_future");
+    const auto* unit = std::begin(kAgeUnits);
+    while (seconds < unit->seconds && unit + 1 != std::end(kAgeUnits))
+        ++unit;
+    const int count = gxSaturatedInt(seconds / unit->seconds);
+    return gxFormat("%i %s %s", count, GxLocalize(count == 1 ? unit->one : unit->many).c_str(),
+                    GxLocalize("msg_ago").c_str());
+}
+
+void RequestCard::drawCard() {
+    SocialManager& social = *SocialManager::get();
+    bg_ = addSprite(this, "requestCard.png", {0, 0}).scale(kScale).z(10).tag(1000);
+    GxSprite* decline = social.getSecondButtonForRequestType(bg_, type_);
+    const float width = bg_->getContentSize().width;
+    const auto addText = [&](const std::string& text, Place place, float share, GxColor3B color) {
+        addColoredText(bg_, text, 8, place, share * width * kScale, {color, true, GxTextAlignment::Left}).scale(0.5f);
+    };
+
+    const GxPoint heading{0, 2};
+    addBand(bg_, {(decline ? 0.45f : 0.65f) * width, 7}, {0, 100, 145},
+            ofParent(decline ? 0.25f : 0.35f, 0.7f) + heading);
+    const std::string name = request_.getDictionaryEx("from").getLocalizedString("name");
+    addLabel(bg_, gxCutText(name, 30), 10, ofParent(0.05f, 0.7f) + heading).scale(0.5f).anchor(0, 0.5f).opacity(220);
+    const GxString* text = social.getLocalizedStringForRequestDic(request_);
+    addText(text ? text->getCString() : "", ofParent(decline ? 0.3f : 0.35f, 0.32f) + GxPoint{0, 3},
+            decline ? 0.54f : 0.64f, {143, 223, 255});
+    const double sent = PlatformInterface::dateFromString(request_.getString("created_time"), kTimeFormat);
+    addText(describeAge(PlatformInterface::getCurrentTime() - sent), ofParent(0.47f, 0.32f) + GxPoint{0, -4}, 0.65f,
+            {37, 138, 181});
+
+    const GxString* caption = social.getLocalizedFirstButtonStringForRequestType(type_);
+    acceptButton_ = addButton(bg_, "greenButton.png", caption ? caption->getCString() : "", 8,
+                              ofParent(0.86f, 0.5f) + GxPoint{5, 0})
+                        .scale(0.5f);
+    declineButton_ = decline;
+    if (decline)
+        bg_->addChild(decline);
+}
+
+int RequestCard::getTextureHeight() const {
+    return static_cast<int>(bg_->getContentSize().height * kScale + 1);
+}
+
+void RequestCard::checkIsOnScreen() {
+    ListCard::checkIsOnScreen();
+    if (getIsOnScreen() && !std::exchange(pictureRequested_, true) && userId_ != kExampleSenderId)
+        GameManager::get()->preloadUserImage(userId_, "");
+}
+
+// Answering
+
+bool RequestCard::hasBeenAccepted() {
+    const GxPointer<RequestCard> keptAlive = this;
+    if (type_ == RequestType::kReferral)
+        GxAudio::get()->playEffect("cashregister.mp3");
+    if (!std::exchange(pending_, false)) {
+        if (type_ == RequestType::kGift)
+            returnFavor();
+    } else if (type_ == RequestType::kRaceChallenge) {
+        acceptChallenge();
+    } else {
+        acceptOtherRequest();
+    }
+    return true;
+}
+
+void RequestCard::acceptChallenge() {
+    if (RacingManager::isSoundChallenge(getPayload())) {
+        if (!payStake(getPayload().getInt("stakeIndex")))
+            return;
+        SocialManager::get()->acceptRequest(request_);
+    }
+    eraseRequest();
+    refreshList();
+}
+
+void RequestCard::acceptOtherRequest() {
+    SocialManager& social = *SocialManager::get();
+    social.acceptRequest(request_);
+    const bool isExample = request_.getString("id") == kExampleId;
+    const GxString* secondCaption = isExample ? nullptr : social.getLocalizedSecondStringForRequestType(type_);
+    if (secondCaption)
+        offerToReturnFavor(secondCaption->getCString());
+    if (type_ == RequestType::kChallengeNotice && RacingManager::get()->refundChallenge(request_))
+        social.deleteRaceRequest(getPayload().getString("keyRaceRequest"));
+    eraseRequest();
+    GxAudio::get()->playEffect("cashregister.mp3");
+    if (!secondCaption)
+        refreshList();
+}
+
+void RequestCard::offerToReturnFavor(const std::string& caption) {
+    GxSpriteExt::updateShadowedLabelText(
+        dynamic_cast<HDLabelTTF*>(acceptButton_->getChildByTag(GxSpriteExt::kCaptionTag)), caption);
+    bg_->setColor({200, 255, 200});
+    acceptButton_->addChild(
+        JumpingText::createWithText(GxLocalize("msg_request_card_item"), "itemSymbol.png", {40, -10}));
+    GxAudio::get()->playEffect("xpcollectsound.mp3");
+}
+
+void RequestCard::returnFavor() {
+    if (Player::get()->canSendGiftToday())
+        SocialManager::get()->sendRequestType(RequestType::kGift, userId_);
+    refreshList();
+}
+
+bool RequestCard::hasBeenDeclined() {
+    if (type_ != RequestType::kRaceChallenge)
+        return true;
+    const GxPointer<RequestCard> keptAlive = this;
+    eraseRequest();
+    refreshList();
+
+    const RHDict answer = getPayload().copy();
+    answer.setInt("RT", RequestType::kChallengeNotice);
+    const RHDict challenger = RHDict::create();
+    challenger.setString("id", userId_);
+    challenger.setString("friendType", request_.getString("friendType"));
+    GxArray* recipients = GxArray::create();
+    recipients->addObject(challenger.data());
+    SocialManager::get()->sendRequestWithDic(answer, recipients);
+    return true;
+}
+
+void RequestCard::eraseRequest() {
+    SocialManager::get()->eraseGameRequest(request_.getString("id"), userId_);
+}
+
+void RequestCard::refreshList() {
+    if (list_)
+        list_->refreshAllCard();
+}
