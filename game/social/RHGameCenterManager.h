@@ -12,6 +12,8 @@ public:
     static void cleanupGameCenter(std::function<void()> done);
     static bool isGameCenterAvailable();
     static void postAchievement(const std::string& identifier, int percent);
+    static bool showAchievements(const std::function<void()>& done);
+    static bool showLeaderboard(const std::function<void()>& done);
     static void loadAchievements();
     static void reportScoreForCategory(long long score, const std::string& category);
 };

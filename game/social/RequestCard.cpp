@@ -1,12 +1,16 @@
 #include "social/RequestCard.h"
 
+#include "S3/GxCloudFile.h"
 #include "audio/GxAudio.h"
 #include "base/GxNumbers.h"
+#include "base/GxSafeName.h"
 #include "base/GxText.h"
 #include "base/GxTime.h"
 #include "ext/GxLocalize.h"
+#include "ext/StringUtils.h"
 #include "factory/JumpingText.h"
 #include "platform/PlatformInterface.h"
+#include "player/CloudFolder.h"
 #include "player/Player.h"
 #include "racing/RaceAnalytics.h"
 #include "racing/RacingManager.h"
@@ -39,6 +43,14 @@ bool payStake(int stakeIndex) {
     if (paidCash)
         race::logCash("CASH_SPENT", "USE", "accept PVP race", price.cash);
     return paidCoins || paidCash;
+}
+
+void withdrawChallenge(const std::string& key) {
+    const GameManager& services = *GameManager::get();
+    if (!RequestCard::isKeyOfSentRequest(key, services.getBuildPrefix(), services.getCurrentUserId()))
+        return;
+    GameManager::get()->deleteMessageFromMessagesList(
+        key, [key](bool) { CloudFolder::file(key)->deleteOnCloud([](GxCloudError*) {}); });
 }
 
 } // namespace
@@ -114,6 +126,13 @@ void RequestCard::checkIsOnScreen() {
 
 // Answering
 
+bool RequestCard::isKeyOfSentRequest(const std::string& key, const std::string& prefix, const std::string& senderId) {
+    if (senderId.empty() || !StringUtils::hasPrefix(key, prefix) || !gxIsPlainPath(key))
+        return false;
+    const std::vector<std::string> steps = StringUtils::split(key.substr(prefix.size()), '/');
+    return steps.size() == 3 && steps[1] == "message" && StringUtils::hasSuffix(steps[2], "_from" + senderId + ".req");
+}
+
 bool RequestCard::hasBeenAccepted() {
     const GxPointer<RequestCard> keptAlive = this;
     if (type_ == RequestType::kReferral)
@@ -147,7 +166,7 @@ void RequestCard::acceptOtherRequest() {
     if (secondCaption)
         offerToReturnFavor(secondCaption->getCString());
     if (type_ == RequestType::kChallengeNotice && RacingManager::get()->refundChallenge(request_))
-        social.deleteRaceRequest(getPayload().getString("keyRaceRequest"));
+        withdrawChallenge(getPayload().getString("keyRaceRequest"));
     eraseRequest();
     GxAudio::get()->playEffect("cashregister.mp3");
     if (!secondCaption)

@@ -41,11 +41,6 @@ void SocialManager::setFriendsInvited(int count) {
     GX_NOT_BUILT();
 }
 
-GxArray* SocialManager::getRequestPool() const {
-    GX_NOT_BUILT();
-    return nullptr;
-}
-
 void SocialManager::connect(bool login, std::function<void(bool)> done) {
     GX_NOT_BUILT();
 }

@@ -1,12 +1,12 @@
 #pragma once
 
+#include "base/GxArray.h"
 #include "storage/ManagerInterface.h"
 
 #include <functional>
 #include <string>
 
 class GxDictionary;
-class GxArray;
 class GxSprite;
 class GxString;
 class RHDict;
@@ -28,7 +28,14 @@ public:
     bool isSessionValid() const;
     std::string getBuildPrefix() const { return "FB"; }
     void setFriendsInvited(int count);
-    GxArray* getRequestPool() const;
+    /// Null until the first request.
+    GxArray* getRequestPool() const { return requestPool_; }
+    void setRequestPool(GxArray* requests) { requestPool_ = requests; }
+    /// The social network has named the player's friends.
+    bool getHasReceivedFriendDic() const;
+    void inviteFriends(std::function<void(bool success, int count)> done);
+    void preloadUserImage(const std::string& socialId, const std::string& fileName,
+                          std::function<void(bool success, const std::string&)> done = {});
 
     // This platform's client has nothing to do when the application leaves the screen and returns.
     void pause() {}
@@ -44,7 +51,8 @@ public:
     /// Without recipients the request's type says whom it goes to. Gives the key of a race request that was sent.
     std::string sendRequestWithDic(GxDictionary* payload, GxArray* recipients);
     std::string getBuildFriendType() const { return "facebook"; }
-    void eraseGameRequest(const std::string& id);
+    /// Ids are time stamps, so only the sender tells two requests apart. Without one, any sender will do.
+    void eraseGameRequest(const std::string& id, const std::string& senderId = {});
     void acceptRequest(GxDictionary* request);
     int getNumberOfGiftNotification() const;
     int getNumberOfRaceNotification() const;
@@ -67,4 +75,5 @@ public:
 
 private:
     std::string playerId_;
+    GxPointer<GxArray> requestPool_;
 };
