@@ -68,11 +68,11 @@ void CustomerCustomisation::drawBg() {
     const float width = dialog_->getContentSize().width;
     GxSprite* titleBar = addBand(dialog_, {width - 8, 12}, {79, 0, 50}, ofParent(0.5f, 0.9f));
     addLabel(titleBar, GxLocalize("title_customer_create_avatar"), 16, centered()).scale(0.5f);
-    band_ = addBand(dialog_, {width - 9, 10}, kGxWhite, centered())
-                .opacity(40)
-                .z(1)
-                .run(GxRepeatForever::create(
-                    GxSequence::create({GxFadeTo::create(0.6f, 80), GxFadeTo::create(0.6f, 40)})));
+    band_ =
+        addBand(dialog_, {width - 9, 10}, kGxWhite, centered())
+            .opacity(40)
+            .z(1)
+            .run(GxRepeatForever::create(GxSequence::create({GxFadeTo::create(0.6f, 80), GxFadeTo::create(0.6f, 40)})));
     addSprite(dialog_, "avatarHighlight.png", ofParent(0.5f, 0.47f)).scale(0.5f).z(2);
     refreshAvatarSprite();
 
@@ -80,8 +80,9 @@ void CustomerCustomisation::drawBg() {
                   .scale(0.5f)
                   .color({255, 200, 200}),
               [this] { randomize(avatar_.getString("sex")); });
-    taps_.add(addButton(dialog_, "greenButton.png", GxLocalize("btn_customer_finish"), 8, ofParent(0.5f, 0)).scale(0.5f),
-              &CustomerCustomisation::validateFinish);
+    taps_.add(
+        addButton(dialog_, "greenButton.png", GxLocalize("btn_customer_finish"), 8, ofParent(0.5f, 0)).scale(0.5f),
+        &CustomerCustomisation::validateFinish);
     addSexButton("male", "msg_male", {118, 216, 255}, -15);
     addSexButton("female", "msg_female", {242, 121, 211}, 15);
     drawArrows();
@@ -99,9 +100,10 @@ void CustomerCustomisation::drawArrows() {
     arrows_ = addAt(dialog_, GxNode::create(), ofParent(0.72f, 0.5f)).z(13);
     GxSprite* previous = addSprite(arrows_, "leftArrowBox.png", {0, 0}).scale(0.5f);
     const float width = previous->getContentSize().width;
-    taps_.add(addSprite(arrows_, "smallOkBox.png", {width / 2 + 2, -0.5f}).scale(0.5f), [this] {
-        selectCategory((currentCategory_ + 1) % kCategoryCount);
-    }).press(kQuickPress);
+    taps_
+        .add(addSprite(arrows_, "smallOkBox.png", {width / 2 + 2, -0.5f}).scale(0.5f),
+             [this] { selectCategory((currentCategory_ + 1) % kCategoryCount); })
+        .press(kQuickPress);
     taps_.add(addSprite(arrows_, "rightArrowBox.png", {width + 4, 0}).scale(0.5f), [this] { stepPart(1); })
         .press(kQuickPress);
     taps_.add(previous, [this] { stepPart(-1); }).press(kQuickPress);
@@ -123,10 +125,11 @@ void CustomerCustomisation::drawCategories() {
 
 void CustomerCustomisation::refreshAvatarSprite() {
     discard(avatarPicture_);
-    avatarPicture_ = addAt(dialog_, CustomerManager::get()->generateCustomerFrame(avatar_), centered() + GxPoint{0, -25})
-                         .scale(2)
-                         .anchor(0.5f, 0)
-                         .z(10);
+    avatarPicture_ =
+        addAt(dialog_, CustomerManager::get()->generateCustomerFrame(avatar_), centered() + GxPoint{0, -25})
+            .scale(2)
+            .anchor(0.5f, 0)
+            .z(10);
 }
 
 void CustomerCustomisation::updateArrowNode() {
@@ -172,6 +175,7 @@ void CustomerCustomisation::stepPart(int step) {
     if (key == "legs")
         avatar_.setDictionary("rightLegs", part.copy());
     avatar_.setDictionary(key, part);
+    gxLog("allBodyPart %s", part.prettyPrint().c_str());
     refreshAvatarSprite();
 }
 
@@ -183,6 +187,7 @@ void CustomerCustomisation::randomize(const std::string& sex) {
 void CustomerCustomisation::validateFinish() {
     Player& player = *Player::get();
     player.setPlayerAvatarDic(avatar_);
+    gxLog("AVTAR : %s", avatar_.prettyPrint().c_str());
     if (auto* hub = dynamic_cast<MarketingMenu*>(sender_.data()))
         hub->refreshAllNotification();
     if (auto* profile = dynamic_cast<ProfileWindow*>(sender_.data()))

@@ -43,10 +43,6 @@ void GameManager::sendMessage(GxDictionary* message) {
     GX_NOT_BUILT();
 }
 
-void GameManager::openWriteMessageToUserId(const std::string& userId, const std::string& name) {
-    GX_NOT_BUILT();
-}
-
 void GameManager::fetchAllLeaderboard() {
     GX_NOT_BUILT();
 }

@@ -257,8 +257,7 @@ void FriendCard::startRace(int stake, const std::string& leaderboard, GxDictiona
     if (userId_.empty() || (!cheats && userId_ == services.getCurrentUserId()))
         return;
     const game::User* user = services.getCurrentUser();
-    RacingManager::get()->startRound1Between(user ? user->uid() : services.getCurrentUserId(),
-                                             cheats ? services.getCurrentUserId() : userId_, stake, /*startFlag*/ true,
-                                             services.getBuildFriendType(), companyData_.getString("name"), leaderboard,
-                                             raceData);
+    RacingManager::get()->startRound1Between(
+        user ? user->uid() : services.getCurrentUserId(), cheats ? services.getCurrentUserId() : userId_, stake,
+        /*startFlag*/ true, services.getBuildFriendType(), companyData_.getString("name"), leaderboard, raceData);
 }

@@ -1,6 +1,7 @@
 #include "social/FriendCard.h"
 
 #include "brand/ReputationManager.h"
+#include "ext/ColoredLabelWord.h"
 #include "ext/GxLocalize.h"
 #include "ext/StringUtils.h"
 #include "player/Player.h"

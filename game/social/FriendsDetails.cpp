@@ -5,6 +5,7 @@
 #include "brand/ReputationManager.h"
 #include "ext/GxLocalize.h"
 #include "factory/JumpingText.h"
+#include "graphics/GxLayerGradient.h"
 #include "player/Player.h"
 #include "racing/DragRacingChooseStake.h"
 #include "services/GameManager.h"
@@ -65,8 +66,9 @@ void FriendsDetails::drawBG() {
     addChild(GxSpriteExt::createDarkBackground(), -1);
     dialogSprite_ = addSprite(this, "dialogBox1.png", ofScreen(0.5f, 0.5f)).scale(2).shadow();
     addBand(dialogSprite_, {dialogSprite_->getContentSize().width - 6, 30}, {20, 54, 94}, centered() + GxPoint{0, -3});
-    taps_.add(addSprite(dialogSprite_, "closeButton.png", ofParent(1, 1) + GxPoint{-5, -5}).anchor(1, 1).scale(0.75f),
-              &FriendsDetails::exitMenu)
+    taps_
+        .add(addSprite(dialogSprite_, "closeButton.png", ofParent(1, 1) + GxPoint{-5, -5}).anchor(1, 1).scale(0.75f),
+             &FriendsDetails::exitMenu)
         .asCloseButton();
 
     displayUserPicture();
@@ -76,6 +78,7 @@ void FriendsDetails::drawBG() {
     });
     displayName();
     displayInfo();
+    gxLog("FRIEND LOCAL DATA %s", friendDic_.prettyPrint().c_str());
     displaySendMessageButton();
     displayButtonZone();
 }
@@ -105,7 +108,9 @@ void FriendsDetails::displayName() {
 void FriendsDetails::displayInfo() {
     const Place fans = ofParent(0.5f, 0.65f);
     addLabel(dialogSprite_, GxLocalize("lbl_friends_details_reputation"), 8, fans).anchor(1, 0).scale(0.5f);
-    addAt(dialogSprite_, ReputationManager::getReputationLabel(countFans(friendDic_), 8), fans).anchor(0, 0).scale(0.5f);
+    addAt(dialogSprite_, ReputationManager::getReputationLabel(countFans(friendDic_), 8), fans)
+        .anchor(0, 0)
+        .scale(0.5f);
 
     const long long races = friendDic_.getInt("totalRace"), wins = friendDic_.getInt("raceWin");
     const std::pair<const char*, std::string> lines[] = {

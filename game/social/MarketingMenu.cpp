@@ -142,10 +142,11 @@ void MarketingMenu::buildBackground() {
     drawButton();
     addWorldMapButton(background->getScaleX());
     if (RHGameCenterManager::isGameCenterAvailable()) {
-        taps_.add(addSprite(this, "googlePlayIconAchievementOn.png", ofScreen(0.8f, 1) + GxPoint{16, -20})
-                      .scale(1.8f)
-                      .shadow(),
-                  &MarketingMenu::displayLeaderBoard)
+        taps_
+            .add(addSprite(this, "googlePlayIconAchievementOn.png", ofScreen(0.8f, 1) + GxPoint{16, -20})
+                     .scale(1.8f)
+                     .shadow(),
+                 &MarketingMenu::displayLeaderBoard)
             .rank(-1);
     }
 }

@@ -26,8 +26,8 @@ constexpr int kReferralUnlockLevel = 3;
 constexpr struct {
     const char* title;
     const char* tutorial;
-} kCards[] = {{"btn_marketing_menu_avatar", "avatar"},       {"btn_marketing_menu_brand", "brand"},
-              {"btn_marketing_menu_request", "request"},     {"btn_marketing_menu_rankings", "rankings"},
+} kCards[] = {{"btn_marketing_menu_avatar", "avatar"},      {"btn_marketing_menu_brand", "brand"},
+              {"btn_marketing_menu_request", "request"},    {"btn_marketing_menu_rankings", "rankings"},
               {"btn_marketing_menu_friends", "friendList"}, {"btn_marketing_menu_share_code", "referalCode"}};
 
 Placed<HDLabelTTF> addCardLabel(GxSprite* card, const std::string& text, Place place) {
@@ -88,7 +88,8 @@ void fillRankingsCard(GxSprite* card) {
 
 void fillFriendsCard(GxSprite* card) {
     addPicture(card, "friendButtonMarketing.png", {-1, 4});
-    addInfo(card, counted(RHArray(GameManager::get()->getAllGamePlayingFriends()).count(), "lbl_marketing_menu_plaing"));
+    addInfo(card,
+            counted(RHArray(GameManager::get()->getAllGamePlayingFriends()).count(), "lbl_marketing_menu_plaing"));
 }
 
 void addWayToUnlock(GxSprite* picture) {

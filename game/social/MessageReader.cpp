@@ -62,8 +62,9 @@ bool MessageReader::init(GxDictionary* message, bool reading) {
 
     Player::get()->addPopupWindow(this, 0);
     addChild(GxSpriteExt::createDarkBackground());
-    taps_.add(addSprite(this, "closeButton.png", ofScreen(1, 1) + GxPoint{-20, -20}).scale(2).shadow(),
-              &MessageReader::exitMenu)
+    taps_
+        .add(addSprite(this, "closeButton.png", ofScreen(1, 1) + GxPoint{-20, -20}).scale(2).shadow(),
+             &MessageReader::exitMenu)
         .asCloseButton();
     drawCharacter();
     return true;
@@ -97,6 +98,7 @@ void MessageReader::drawCharacter() {
 
     GxSprite* shadow = addSprite(this, "workerShadowBig.png", place + GxPoint{0, -110}).scale(2).z(1);
     const std::string name = reading_ ? getAuthor().getString("name") : GameManager::get()->getCurrentUserNickname();
+    gxLog("characterName %s", name.c_str());
     addColoredText(shadow, escapeColoredLabelCodes(gxCutText(name, 30)), 8, ofParent(0.25f, 0) + GxPoint{0, -1},
                    shadow->getContentSize().width, {{166, 166, 166}, /*shadow*/ false})
         .scale(0.5f);
@@ -127,7 +129,7 @@ void MessageReader::displayReplyBubble() {
     if (sendButton_)
         return;
     const RHDict knownFriend = Player::get()->getDictionaryOfFriendNumber(getAuthor().getString("id"),
-                                                                         GameManager::get()->getBuildFriendType());
+                                                                          GameManager::get()->getBuildFriendType());
     const bool isFromStranger = reading_ && knownFriend.count() == 0;
     if (isFromStranger) {
         addFriendButton_ =

@@ -87,11 +87,13 @@ void ProfileWindow::drawBg() {
     addSprite(container_, "profileSettingTitleBand.png", {0, half.y - 69});
     addLabel(container_, GxLocalize("lbl_profile_window_title"), 14, {0, half.y - 69}).shadow();
 
-    taps_.add(addSprite(this, "closeButton.png", ofScreen(1, 1) + GxPoint{-24, -24}).scale(2).shadow({2, -2}, 240),
-              &ProfileWindow::exitMenu)
+    taps_
+        .add(addSprite(this, "closeButton.png", ofScreen(1, 1) + GxPoint{-24, -24}).scale(2).shadow({2, -2}, 240),
+             &ProfileWindow::exitMenu)
         .asCloseButton();
-    taps_.add(addButton(container_, "greenButton.png", GxLocalize("lbl_profile_window_confirm_btn"), 12, {0, 25 - half.y}),
-              &ProfileWindow::validateUpdate);
+    taps_.add(
+        addButton(container_, "greenButton.png", GxLocalize("lbl_profile_window_confirm_btn"), 12, {0, 25 - half.y}),
+        &ProfileWindow::validateUpdate);
     drawPictureChoices(half.x / 2);
     drawName(-half.x / 2);
 }
@@ -192,10 +194,11 @@ void ProfileWindow::chooseFacebookPictureAsPicture() {
     Player::get()->setProfilePictureType(kSocialPicture);
     Player::get()->setShallSavePlayerData(true);
     SocialManager& social = *SocialManager::get();
-    social.preloadUserImage(social.getPlayerID(), kPictureName, [window = GxWeakRef<ProfileWindow>(this)](bool, auto&&) {
-        if (window && window->getParent())
-            window->onPictureChosen();
-    });
+    social.preloadUserImage(social.getPlayerID(), kPictureName,
+                            [window = GxWeakRef<ProfileWindow>(this)](bool, auto&&) {
+                                if (window && window->getParent())
+                                    window->onPictureChosen();
+                            });
 }
 
 void ProfileWindow::onPictureChosen() {

@@ -6,6 +6,16 @@ void RHGameCenterManager::postAchievement(const std::string& identifier, int per
     GX_NOT_BUILT();
 }
 
+bool RHGameCenterManager::showAchievements(const std::function<void()>& done) {
+    GX_NOT_BUILT();
+    return {};
+}
+
+bool RHGameCenterManager::showLeaderboard(const std::function<void()>& done) {
+    GX_NOT_BUILT();
+    return {};
+}
+
 void RHGameCenterManager::loadAchievements() {
     GX_NOT_BUILT();
 }

@@ -127,9 +127,10 @@ void RankingMenu::drawPanel() {
 void RankingMenu::initCatButton() {
     for (int category = 0; category < static_cast<int>(std::size(kCategories)); ++category) {
         const auto& look = kCategories[category];
-        GxSprite* button = addBand(background_, {32, 14}, look.color, ofParent(0.12f, 0.94f) + GxPoint(38 * category, 0))
-                               .z(200)
-                               .shadow();
+        GxSprite* button =
+            addBand(background_, {32, 14}, look.color, ofParent(0.12f, 0.94f) + GxPoint(38 * category, 0))
+                .z(200)
+                .shadow();
         addLabel(button, GxLocalize(look.label), 10, centered()).scale(0.5f).z(1).tag(ListPanel::kTabLabelTag);
         catButtons_.emplace_back(button);
         switches_.add(button, [this, category] { selectCategory(category); })
@@ -205,7 +206,8 @@ void RankingMenu::onTouchEnded(const GxTouch& touch) {
 }
 
 void RankingMenu::scrollTo(float y) {
-    const int lastRowAtTop = cards_.empty() ? 0 : static_cast<int>(cards_.size() - 1) * (cards_[0]->getTextureHeight() / 2);
+    const int lastRowAtTop =
+        cards_.empty() ? 0 : static_cast<int>(cards_.size() - 1) * (cards_[0]->getTextureHeight() / 2);
     cardZone_->setPositionY(std::clamp(y, 0.0f, static_cast<float>(lastRowAtTop)));
     for (FriendCard* card : cards_)
         card->checkIsOnScreen();
@@ -295,6 +297,7 @@ void RankingMenu::callFriendCards() {
         return;
     GameManager& services = *GameManager::get();
     GxArray* everybody = GxArray::createWithArray(services.getAllGamePlayingFriends());
+    gxLog("allBrandata count %i", static_cast<int>(everybody->count()));
     everybody->addObject(describePlayer());
     int rank = 0;
     for (const RHDict person : GxForeach<GxDictionary>(sortArray(everybody, getCurrentKey()))) {
@@ -313,8 +316,8 @@ void RankingMenu::callFriendCards() {
 
 GxArray* RankingMenu::findBoardRows() const {
     const GameManager& services = *GameManager::get();
-    const RHDict results = categoryTarget_ == kWorld ? services.getAllWorldLeaderboardResults()
-                                                     : services.getAllTop50LeaderboardResults();
+    const RHDict results =
+        categoryTarget_ == kWorld ? services.getAllWorldLeaderboardResults() : services.getAllTop50LeaderboardResults();
     return results.getObject<GxArray>(getCurrentKey());
 }
 
@@ -356,7 +359,8 @@ void RankingMenu::displayYourRank() {
                                    button->getPosition() + GxPoint{0, 50}, width)
                         .scale(0.5f);
     if (const GxString* rank = findWorldRank(getCurrentKey()))
-        addColoredText(yourRankNode_, gxFormat("# %i", gxToInt(rank->getCString())), 12, {0, -20}, width, {{255, 127, 0}});
+        addColoredText(yourRankNode_, gxFormat("# %i", gxToInt(rank->getCString())), 12, {0, -20}, width,
+                       {{255, 127, 0}});
     else
         schedule(&RankingMenu::waitForYourRank, kSecondsBetweenRankChecks);
 }

@@ -35,8 +35,8 @@ public:
     bool hasBeenDeclined();
 
     static std::string describeAge(double seconds);
-    /// Other players name the key of a challenge that they refuse. It may only be deleted if it is this sender's request,
-    /// in somebody's message folder.
+    /// Other players name the key of a challenge that they refuse. It may only be deleted if it is this sender's
+    /// request, in somebody's message folder.
     static bool isKeyOfSentRequest(const std::string& key, const std::string& prefix, const std::string& senderId);
 
 private:

@@ -2,12 +2,26 @@
 
 #include "base/GxLog.h"
 
+bool SocialManager::getHasReceivedFriendDic() const {
+    GX_NOT_BUILT();
+    return {};
+}
+
+void SocialManager::inviteFriends(std::function<void(bool success, int count)> done) {
+    GX_NOT_BUILT();
+}
+
+void SocialManager::preloadUserImage(const std::string& socialId, const std::string& fileName,
+                                     std::function<void(bool success, const std::string&)> done) {
+    GX_NOT_BUILT();
+}
+
 std::string SocialManager::sendRequestWithDic(GxDictionary* payload, GxArray* recipients) {
     GX_NOT_BUILT();
     return {};
 }
 
-void SocialManager::eraseGameRequest(const std::string& id) {
+void SocialManager::eraseGameRequest(const std::string& id, const std::string& senderId) {
     GX_NOT_BUILT();
 }
 

@@ -60,7 +60,8 @@ void ScrollingList::tapFriendCards(const GxTouch& touch) {
         if (!card->getIsOnScreen() || !GxSpriteExt::doStandardCheck(card->getBg(), touch))
             continue;
         const bool isBrowsing = requiredSelection_ == kBrowsing;
-        const bool counts = isBrowsing ? card->getIsFriend() && shownCategory_ == kPlayingFriends : !card->getIsPlayer();
+        const bool counts =
+            isBrowsing ? card->getIsFriend() && shownCategory_ == kPlayingFriends : !card->getIsPlayer();
         if (!counts || !CloudFolder::checkIsOnline())
             return;
         if (isBrowsing ? !card->getIsClickable() : Player::get()->isFriendAlreadyEmployee(card->getUserId())) {
@@ -84,6 +85,7 @@ void ScrollingList::toggleSelectionOf(const FriendCard& card) {
                 selectedFriends_->removeObject(selected);
         }
     } else if (GxDictionary* record = card.getFriendData()) {
+        gxLog("RequiredSelec %i , current cat %i", requiredSelection_, shownCategory_);
         selectedFriends_->addObject(record);
     }
     showSelectionCount();

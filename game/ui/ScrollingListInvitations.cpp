@@ -3,6 +3,7 @@
 #include "audio/GxAudio.h"
 #include "base/GxText.h"
 #include "ext/GxLocalize.h"
+#include "ext/RHDict.h"
 #include "player/CloudFolder.h"
 #include "player/Player.h"
 #include "services/GameManager.h"

@@ -62,6 +62,9 @@ public:
 /// One row of a leaderboard.
 class Score : public GameBaseObject {
 public:
+    virtual std::string userId() const = 0;
+    virtual std::string userNickname() const = 0;
+    virtual double scoreValue() const = 0;
     virtual int rank() const = 0;
 };
 
@@ -70,6 +73,8 @@ public:
     virtual void getUserScore(User* user, Callback<Score*> callback) = 0;
     virtual void updateCurrentUserScore(double value, Callback<Score*> callback) = 0;
     virtual std::string title() const = 0;
+    /// The best rows below that score.
+    virtual void getScoresByScore(int count, int score, Callback<GxArray*> callback) = 0;
 };
 
 /// One real-money product, as the store describes it.

@@ -3,15 +3,10 @@
 #include "probe/PlayGift.h"
 #include "probe/PlayValue.h"
 
-#include "brand/BrandDetailsBox.h"
 #include "brand/BrandManager.h"
 #include "brand/NewsReportTV.h"
 #include "brand/ReputationManager.h"
-#include "factory/MainGameLayer.h"
 #include "player/Player.h"
-#include "scene/GxDirector.h"
-#include "scene/GxScene.h"
-#include "worldmap/WorldMapLayer.h"
 
 namespace {
 
@@ -46,8 +41,6 @@ const PlayGift gifts[] = {
     {"brandSafety", [](int value) { brandInfo().setInt("safetyValue", value); }},
     {"report", [] { BrandManager::get()->makeCurrentBrandReport(); }},
     {"news", [] { player().addPopupWindow(NewsReportTV::create(), 0); }},
-    {"brandEditor", [] { player().getMainGameLayer()->addChildBellowInterface(BrandDetailsBox::create()); }},
-    {"worldMap", [] { GxDirector::get()->pushScene(WorldMapLayer::scene()); }},
 };
 
 } // namespace

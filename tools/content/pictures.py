@@ -75,5 +75,7 @@ class Sheet:
         frames = {picture.name: {"frame": "{{%d,%d},{%d,%d}}" % (x, y, picture.width, picture.height)}
                   for picture, x, y in placed}
         if len(frames) != len(placed):
-            raise SourceError(f"two frames of the sheet {self.name} have the same name")
+            names = [picture.name for picture in self.pictures]
+            twice = sorted({name for name in names if names.count(name) > 1})
+            raise SourceError(f"the sheet {self.name} has more than one frame named {', '.join(twice)}")
         frame_list.write_bytes(plistlib.dumps({"frames": frames, "metadata": {"textureFileName": page.name}}))
