@@ -173,13 +173,13 @@ TEST_F(CampaignsTest, ASavedCampaignWithoutItsEventGoesAndTakesItsQuestAlong) {
 
 TEST_F(CampaignsTest, TheFirstBracketThatHoldsTheRankIsThePrize) {
     const std::string brackets = "'relativeReward':{'7':{'n':1},'5:20':{'n':2},'0:10':{'n':3},'21:':{'n':4}},";
-    const std::pair<int, const char*> prizes[] = {{7, "2"}, {20, "2"}, {1, "3"}, {21, ""}, {0, ""}};
+    const std::pair<int, int> prizes[] = {{7, 2}, {20, 2}, {1, 3}, {21, 0}, {0, 0}};
     for (const auto& [rank, prize] : prizes) {
         const std::string id = "fair" + std::to_string(rank);
         campaigns().startCampaignForMessage(publishCampaign(id, {kTwoCompys}, brackets));
         campaigns().applyRelativeRewardForRank(campaigns().getCurrentCampaignDic(), rank);
         const RHDict message = events().getEventForIdentifier("bodyResult");
-        EXPECT_EQ(cardOf(message.getArray("body"), 0).getDictionaryEx("consequence").getString("n"), prize) << rank;
+        EXPECT_EQ(cardOf(message.getArray("body"), 0).getDictionaryEx("consequence").getInt("n"), prize) << rank;
         EXPECT_FALSE(campaigns().isCampaignStarted());
         events().eraseEvent(message);
     }
