@@ -14,6 +14,7 @@
 namespace {
 
 constexpr GxColor3B kBandColor{0, 145, 222};
+constexpr int kAnnouncementTag = 3495;
 constexpr float kSlideSeconds = 0.6f;
 
 /// A band across the screen. Its title bounces in, stays a while, and takes the rest along when it leaves.
@@ -48,7 +49,13 @@ struct Banner {
 
 Banner announce(GxNode* hud, const std::string& title, const std::string& text, GxSprite* icon,
                 std::function<void()> onDone = {}) {
+    // Two would write over each other, as when a campaign's start fails a quest. The hidden one still runs to its end.
+    for (GxNode* earlier : hud->getChildren()) {
+        if (earlier->getTag() == kAnnouncementTag)
+            earlier->setVisible(false);
+    }
     const Banner banner(hud, title, 3.5f, std::move(onDone));
+    banner.root->setTag(kAnnouncementTag);
     GxSpriteExt::makeShadowSprite(banner.band)->setPosition({3, -3});
     banner.addSubtitle(text, icon, {2, -2});
     for (const Place& place : {ofParent(0, 0.5f) + GxPoint{-10, 0}, ofParent(1, 0.5f) + GxPoint{10, 0}})
