@@ -71,6 +71,7 @@ public:
     void postOnFacebookWall(const std::string& text, const std::string& picture);
     void postLevelUp();
     void postFinancialResult(GxDictionary* report);
+    void postNewCarDiscovered(int carIndex);
     void postNewWorkerDiscovered(const RHDict& worker);
 
 private:

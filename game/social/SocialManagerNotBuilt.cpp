@@ -90,6 +90,10 @@ void SocialManager::postFinancialResult(GxDictionary* report) {
     GX_NOT_BUILT();
 }
 
+void SocialManager::postNewCarDiscovered(int carIndex) {
+    GX_NOT_BUILT();
+}
+
 void SocialManager::postNewWorkerDiscovered(const RHDict& worker) {
     GX_NOT_BUILT();
 }

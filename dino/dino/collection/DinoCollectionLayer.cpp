@@ -1,8 +1,13 @@
 #include "dino/collection/DinoCollectionLayer.h"
 
-#include "base/GxLog.h"
+#include "ui/Layout.h"
 
 GxScene* DinoCollectionLayer::scene() {
-    GX_NOT_BUILT();
-    return nullptr;
+    return sceneWith(gxCreate<DinoCollectionLayer>());
+}
+
+GxSprite* DinoCollectionLayer::initCarSprite(GxSprite* card, int carIndex, int colorIndex) {
+    GxSprite* picture = Placed(CollectionLayer::initCarSprite(card, carIndex, colorIndex)).anchor(0.5f, 0).scale(0.8f);
+    picture->setPosition(ofParent(0.5f, 0.17f).within(*card));
+    return picture;
 }

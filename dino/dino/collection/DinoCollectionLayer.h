@@ -1,11 +1,12 @@
 #pragma once
 
-#include "scene/GxLayer.h"
+#include "collection/CollectionLayer.h"
 
-class GxScene;
-
-/// The album of the species.
-class DinoCollectionLayer : public GxLayer {
+/// The album of the species, which stand on the ground of their cards.
+class DinoCollectionLayer : public CollectionLayer {
 public:
     static GxScene* scene();
+
+protected:
+    GxSprite* initCarSprite(GxSprite* card, int carIndex, int colorIndex) override;
 };

@@ -1,9 +1,12 @@
 #pragma once
 
-#include "ui/RHMenuNode.h"
+#include "collection/CarIsLocked.h"
 
-/// The window that tells what unlocks a species.
-class DinoIsLocked : public RHMenuNode {
+/// The window that tells what unlocks a species. Its counts stand beside the bars.
+class DinoIsLocked : public CarIsLocked {
 public:
     static DinoIsLocked* create(int carIndex);
+
+protected:
+    GxSprite* makeObjectiveBoxForDic(const RHDict& objective, int position, int count) override;
 };

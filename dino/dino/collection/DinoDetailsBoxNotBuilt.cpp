@@ -1,8 +1,0 @@
-#include "dino/collection/DinoDetailsBox.h"
-
-#include "base/GxLog.h"
-
-DinoDetailsBox* DinoDetailsBox::create(int carIndex) {
-    GX_NOT_BUILT();
-    return {};
-}

@@ -1,0 +1,152 @@
+#include "collection/CollectionLayer.h"
+
+#include "actions/GxActions.h"
+#include "audio/GxAudio.h"
+#include "base/GxRandom.h"
+#include "base/GxText.h"
+#include "ext/GxAfter.h"
+#include "ext/GxCallLambda.h"
+#include "ext/GxLocalize.h"
+#include "ext/GxParticleEffects.h"
+#include "factory/JumpingText.h"
+#include "platform/AdsService.h"
+#include "player/Player.h"
+#include "ui/Layout.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr GxColor3B kCashColor{0, 255, 12};
+constexpr GxColor3B kDonutColor{255, 128, 255};
+constexpr GxColor3B kCheerColor{250, 255, 100};
+constexpr int kFireworks = 5;
+constexpr float kSecondsBetweenFireworks = 0.3f;
+
+const char* symbolOf(CollectionRows::Reward reward) {
+    return reward.isCash ? "cashSymbol.png" : "donutSymbol.png";
+}
+
+void makeFireWorks(GxSprite* banner) {
+    const float x = 0.5f + gxRandomFraction() * 0.3f;
+    const float y = 0.5f + gxRandomFraction() * 0.3f;
+    addAt(banner, GxParticleExplosionStars::create(40), ofParent(x, y)).scale(1.5f).z(1);
+}
+
+/// The banner goes after the last one.
+void makeAllFireWorks(GxSprite* banner) {
+    for (int i = 0; i < kFireworks; ++i)
+        gxAfter(banner, kSecondsBetweenFireworks * i, [banner] { makeFireWorks(banner); });
+    banner->runAction(GxSequence::create({GxDelay::create(kSecondsBetweenFireworks * (kFireworks - 1) + 2),
+                                          GxFadeOut::create(1), GxRemoveSelf::create()}));
+}
+
+void callAds() {
+    if (AdsService::get()->isShowInterstitialPackage(AdsService::kExtraPackage))
+        AdsService::get()->showInterstitial("CollectionLayerCompleteLine");
+}
+
+/// Its way across the banner, in shares of the banner's size.
+struct CheerPath {
+    float from, rest, to, y;
+};
+
+/// A word that bounces in, flashes, and leaves on the other side.
+HDLabelTTF* addCheer(GxSprite* banner, const char* key, CheerPath path, std::function<void(HDLabelTTF*)> onArrival,
+                     std::function<void()> onLeft) {
+    const auto at = [&](float x) { return ofParent(x, path.y).within(*banner); };
+    HDLabelTTF* label = addLabel(banner, GxLocalize(key), 16, at(path.from)).color(kCheerColor);
+    Placed(GxSpriteExt::makeShadowSprite(label)).color({0, 19, 206}).opacity(255)->setPosition({-2, -2});
+    GxSpriteExt::makeSpriteBlink(label, kGxWhite, kCheerColor, 10, 0.1f);
+    label->runAction(
+        GxSequence::create({GxEase::bounceOut(GxMoveTo::create(0.3f, at(path.rest))), GxCallLambda::create([=] {
+                                GxSpriteExt::flash(label);
+                                if (onArrival)
+                                    onArrival(label);
+                            }),
+                            GxDelay::create(2.5f), GxMoveTo::create(0.3f, at(path.to)), GxHide::create(),
+                            GxCallLambda::create(std::move(onLeft))}));
+    return label;
+}
+
+} // namespace
+
+void CollectionLayer::drawCompleteToReceive() {
+    gxLog("drawCompleteToReceive");
+    for (int row = 1, count = rows_.getCount(); row <= count; ++row) {
+        const auto bar = addSprite(content_, "bottomButtonBar.png", {screenSize().width / 2, getRowTop(row)})
+                             .anchor(0.5f, 0)
+                             .scale(2, 1)
+                             .z(50);
+        HDLabelTTF* objective = drawObjective(row, bar);
+        if (!rows_.isRewardWaiting(row))
+            continue;
+        addAlertType(AlertType::CompletedLine, bar);
+        bar.color({50, 255, 50})
+            .run(GxRepeatForever::create(
+                GxSequence::create({GxTintTo::create(0.4f, {0, 235, 0}), GxTintTo::create(0.4f, {50, 255, 200})})));
+        taps_.add(bar, [this, row, bar, objective] { collectRewardForCar(row, bar, objective); })
+            .when([this, row] { return rows_.isRewardWaiting(row); })
+            .withoutPress();
+    }
+}
+
+/// The row's next objective with its reward, or the invitation to collect that.
+HDLabelTTF* CollectionLayer::drawObjective(int row, const GxSprite* bar) {
+    const int level = rows_.getRewardedLevel(row);
+    const bool isWaiting = rows_.isRewardWaiting(row);
+    const GxPoint middle{std::floor(bar->getPosition().x), std::floor(bar->getPosition().y + barHeight_ / 2)};
+    HDLabelTTF* label =
+        addLabel(content_,
+                 isWaiting ? GxLocalize("btn_collection_collect_reward") : CollectionRows::getObjectiveString(level), 8,
+                 middle)
+            .z(51);
+    if (level == CollectionRows::kTopLevel)
+        return label;
+
+    const CollectionRows::Reward reward = rows_.getRewardValue(row, level);
+    addLabel(label, std::to_string(reward.amount), 24, ofParent(1, 0) + GxPoint(28, 0))
+        .anchor(0, 0.4f)
+        .scale(0.9f)
+        .color(isWaiting       ? kGxWhite
+               : reward.isCash ? kCashColor
+                               : kDonutColor)
+        .shadow({1, -1}, 200);
+    addSprite(label, symbolOf(reward), ofParent(1, 0) + GxPoint(12, 0)).anchor(0.5f, 0.4f);
+    if (isWaiting)
+        Player::get()->makeButtonScaleToAttract(label);
+    return label;
+}
+
+void CollectionLayer::collectRewardForCar(int row, GxSprite* bar, HDLabelTTF* objective) {
+    gxLog("ButtonSprite->getTag() %i", row);
+    const std::optional<CollectionRows::Reward> reward = rows_.collectReward(row);
+    if (!reward)
+        return;
+    GxAudio::get()->playEffect("casinoPositiveSound.mp3");
+    GxAudio::get()->playEffect("xpcollectsound.mp3");
+    addAt(content_, JumpingText::createWithText(gxFormat("+%i", reward->amount), symbolOf(*reward), {}),
+          bar->getPosition())
+        .scale(1.5f)
+        .z(52);
+    addAt(content_, GxParticleExplosionStars::create(40), bar->getPosition()).z(52);
+
+    objective->removeFromParent();
+    drawObjective(row, bar);
+    bar->stopAllActions();
+    bar->setColor(kGxWhite);
+}
+
+void CollectionLayer::displayLineCompleteForRow(float y) {
+    GxAudio::get()->playEffect("applause.mp3");
+    GxAudio::get()->playEffect("speedUpRay.mp3");
+    GxSprite* banner = addSprite(content_, "lineCompleteBg.png", {screenSize().width / 2, y - 40}).scale(2).z(10);
+    const auto setOffFireworks = [banner](HDLabelTTF* label) {
+        Player::get()->makeRayOfLight2ForSprite(label)->setScale(0.5f);
+        makeAllFireWorks(banner);
+    };
+    addCheer(banner, "title_line", {1.25f, 0.35f, -0.25f, 0.7f}, nullptr, nullptr)->setScale(0.75f);
+    addCheer(banner, "lbl_collection_finish", {-0.25f, 0.6f, 1.25f, 0.3f}, setOffFireworks, callAds);
+    content_->stopAllActions(); // Two moves would add up.
+    content_->runAction(GxMoveTo::create(0.1f, {0, screenSize().height / 2 - y}));
+}

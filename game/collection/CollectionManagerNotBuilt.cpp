@@ -1,8 +1,0 @@
-#include "collection/CollectionManager.h"
-
-#include "base/GxLog.h"
-
-GxSprite* CollectionManager::getcollectionSpriteForCar(int modelIndex) {
-    GX_NOT_BUILT();
-    return {};
-}
