@@ -1,31 +1,155 @@
 #include "gacha/GachaManager.h"
 
 #include "base/GxLog.h"
+#include "base/GxText.h"
+#include "events/EventManager.h"
+#include "ext/GxForeach.h"
+#include "gacha/Gacha.h"
+#include "gacha/GachaResult.h"
+#include "platform/PlatformInterface.h"
+#include "player/Player.h"
+#include "player/SaveFileNames.h"
+#include "scene/GxDirector.h"
+#include "storage/DiskDataManager.h"
+#include "storage/RemoteAssetsManager.h"
 #include "storage/SharedManager.h"
+
+namespace {
+
+constexpr const char* kMachinesFile = "GachaData.plist";
+constexpr double kSameVersion = 0.0001;
+
+bool payFor(Gacha& machine) {
+    if (machine.getNbTry() > 0) {
+        machine.useTry();
+        return true;
+    }
+    if (machine.getPriceInCash() != 0)
+        return Player::get()->substractCash(machine.getPriceInCash());
+    return machine.getPriceInCoins() != 0 && Player::get()->substractCoins(machine.getPriceInCoins());
+}
+
+} // namespace
 
 GachaManager* GachaManager::get() {
     return SharedManager<GachaManager>::get();
 }
 
+bool GachaManager::init() {
+    loadGameData();
+    downloadGameData();
+    return true;
+}
+
+// The machines
+
+void GachaManager::loadGameData() {
+    const std::string document = DiskDataManager::getEncryptedDocumentPath(kMachinesFile);
+    if (!PlatformInterface::fileExists(document) ||
+        std::abs(Player::get()->getSaveVersion() - PlatformInterface::appVersion()) < kSameVersion)
+        PlatformInterface::copyFile(DiskDataManager::getEncryptedResourcePath(kMachinesFile), document);
+    buildMachines();
+}
+
+void GachaManager::buildMachines() {
+    collectTries();
+    machines_ = RHDict::create();
+    const RHDict file =
+        DiskDataManager::deserializeDictFromEncryptedXML(DiskDataManager::getEncryptedDocumentPath(kMachinesFile));
+    for (const RHDict record : GxForeach<GxDictionary>(file.getArray("gachasWorkers"))) {
+        if (EventManager::get()->isDataForCurrentUser(record)) {
+            Gacha* machine = Gacha::create(record);
+            machines_.data()->setObject(machine->getName(), machine);
+        }
+    }
+    handOutTries();
+}
+
+void GachaManager::downloadGameData() {
+    RemoteAssetsManager::get()->cacheDictionary(kMachinesFile, [](bool arrived) {
+        if (arrived)
+            get()->buildMachines();
+    });
+}
+
+Gacha* GachaManager::getGachaForName(const std::string& name) const {
+    return machines_.getObject<Gacha>(name);
+}
+
+Gacha* GachaManager::searchGachaForWorker(const std::string& workerName) const {
+    for (const std::string& name : machines_.getAllKeys()) {
+        Gacha* machine = getGachaForName(name);
+        for (const RHDict component : GxForeach<GxDictionary>(machine->getComponents())) {
+            gxLog("%s/%s", workerName.c_str(), component.getString("worker").c_str());
+            if (component.hasObject("worker") && component.getString("worker") == workerName)
+                return machine;
+        }
+    }
+    return nullptr;
+}
+
+// Saving
+
+void GachaManager::collectTries() {
+    for (const std::string& name : machines_.getAllKeys())
+        tries_.setArray(name, getGachaForName(name)->getTries());
+}
+
+void GachaManager::handOutTries() {
+    for (const std::string& name : machines_.getAllKeys())
+        getGachaForName(name)->setTries(tries_.getArray(name));
+}
+
 void GachaManager::saveData() {
-    GX_NOT_BUILT();
+    collectTries();
+    const RHDict save = RHDict::create();
+    save.setDictionary("gachaTries", tries_);
+    save.setDictionary("gachaUses", uses_);
+    DiskDataManager::get()->serializeToEncryptedXML(save.data(),
+                                                    DiskDataManager::getEncryptedDocumentPath(SaveFile::kGacha));
 }
 
 void GachaManager::loadData() {
-    GX_NOT_BUILT();
+    const RHDict save = Player::get()->loadDictionary(SaveFile::kGacha);
+    uses_ = save.getDictionary("gachaUses");
+    tries_ = save.getDictionary("gachaTries");
+    handOutTries();
 }
 
+// Uses
+
 int GachaManager::countGachaUse() const {
-    GX_NOT_BUILT();
-    return 0;
+    int total = 0;
+    for (const std::string& name : uses_.getAllKeys())
+        total += uses_.getArrayEx(name).count();
+    gxLog("gachaUse %d", total);
+    return total;
 }
 
 int GachaManager::countGachaUse(const std::string& machine) const {
-    GX_NOT_BUILT();
-    return 0;
+    const int count = uses_.getArrayEx(machine).count();
+    gxLog("gachaUse %s : %d", machine.c_str(), count);
+    return count;
 }
 
-GxDictionary* GachaManager::getAllGachaData() const {
-    GX_NOT_BUILT();
-    return nullptr;
+void GachaManager::setGachaUse(const std::string& name) {
+    GxArray* times = uses_.getArray(name);
+    times->addObject(GxString::create(gxFormat("%.0lf", PlatformInterface::getCurrentTime())));
+    uses_.setArray(name, times);
+    Player::get()->setShallSaveGachaData(true);
+}
+
+bool GachaManager::canUseGacha(const std::string& name) const {
+    const RHArray times = uses_.getArray(name);
+    const double last = times.getIntAt(times.count() - 1);
+    const Gacha* machine = getGachaForName(name);
+    return machine && last + machine->getDelay() < PlatformInterface::getCurrentTime();
+}
+
+void GachaManager::useGacha(Gacha* machine) {
+    GxDictionary* prize = machine ? machine->drawPrize() : nullptr;
+    if (!prize || !payFor(*machine))
+        return;
+    setGachaUse(machine->getName());
+    GxDirector::get()->pushScene(GachaResult::scene(machine, prize));
 }

@@ -18,6 +18,7 @@ inline constexpr const char* kFriendWorkers = "friendsWorkerPool.dat";
 inline constexpr const char* kQualityChanges = "qualityPool.dat";
 inline constexpr const char* kPendingConstruction = "pendingConstructionData.dat";
 inline constexpr const char* kProductionLine = "productionLineToSave.dat";
+inline constexpr const char* kGacha = "GachaSave.dat";
 inline constexpr const char* kQuests = "QuestSaveData.dat";
 inline constexpr const char* kWorkerLine = "workerLine.dat";
 inline constexpr const char* kWorkerReveals = "workerRevealPool.dat";

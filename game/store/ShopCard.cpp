@@ -58,6 +58,22 @@ GxSprite* ShopCard::addBuyButton(Place place, int zOrder, float scale) {
     return buyButton_;
 }
 
+void ShopCard::addLines(const std::string& first, const std::string& second, float firstSize) {
+    const Place top = ofParent(0.6f, 0.92f);
+    addColoredText(cardSprite_, first, firstSize, top, size_.width, {{255, 208, 0}, true, GxTextAlignment::Left});
+    addColoredText(cardSprite_, second, 8, top + GxPoint{5, -10}, size_.width, {kGxWhite, true, GxTextAlignment::Left});
+}
+
+void ShopCard::addUseButton(const std::string& text) {
+    GxSprite* button = addBuyButton(ofParent(0.5f, 0.15f), 10);
+    GxSprite* caption = addLabel(button, text, 10, centered())
+                            .scale(0.5f)
+                            .shrinkToWidth(button->getContentSize().width - 4)
+                            .z(2)
+                            .shadow({1, -1}, 50);
+    caption->getChildByTag(GxSpriteExt::kShadowTag)->setColor({80, 80, 80});
+}
+
 HDLabelTTF* ShopCard::addPriceLabel(const std::string& text, const std::string& symbol) {
     HDLabelTTF* label = GxLabelTTFUtil::create(text, 10);
     putOnBuyButton(label);

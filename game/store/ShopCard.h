@@ -37,6 +37,9 @@ protected:
     void setFrame(GxSprite* frame, float scale, int zOrder = 0, int tag = kNoTag);
     /// Takes the place of the button before. On a frame of half size the scale is 1.
     GxSprite* addBuyButton(Place place, int zOrder = 1, float scale = 2);
+    // On the face of a prize: its two lines at the top, and the button that collects it.
+    void addLines(const std::string& first, const std::string& second, float firstSize = 10);
+    void addUseButton(const std::string& text);
     /// Writes on the buy button, with the symbol to the left; an empty symbol gives none.
     HDLabelTTF* addPriceLabel(const std::string& text, const std::string& symbol);
     /// Places a label of one's own as a price, `across` the buy button's width.

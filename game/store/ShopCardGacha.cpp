@@ -38,8 +38,7 @@ bool ShopCardGacha::init(Gacha* machine) {
 
 void ShopCardGacha::onEnter() {
     ShopCard::onEnter();
-    if (gacha_)
-        Player::get()->makeNotificationSpriteForSprite(cardSprite_, gacha_->getNbTry(), /*animate*/ false);
+    Player::get()->makeNotificationSpriteForSprite(cardSprite_, gacha_->getNbTry(), /*animate*/ false);
 }
 
 void ShopCardGacha::setDiscount(float fraction) {
@@ -83,12 +82,12 @@ void ShopCardGacha::displayConfirmationButtonWithSender(GxNode*, GxMethod<GxObje
 }
 
 bool ShopCardGacha::hasBeenSelected(RHMenuInterface*) {
-    if (!gacha_ || !GachaManager::get()->canUseGacha(gacha_->getName()))
+    if (!GachaManager::get()->canUseGacha(gacha_->getName()))
         return false;
-    if (directGachaOpen_)
-        drawAtOnce();
-    else
+    if (!directGachaOpen_)
         openDetailsBox();
+    else if (gacha_->drawPrize() && buyTryUnlessThereIsOne())
+        GachaManager::get()->useGacha(gacha_);
     return false;
 }
 
@@ -96,14 +95,7 @@ void ShopCardGacha::openDetailsBox() {
     Player::get()->addPopupWindow(GachaDetailsWindow::create(gacha_), 0);
 }
 
-void ShopCardGacha::drawAtOnce() {
-    if (gacha_->getNbTry() > 0 || discount_ == 0 || price_.isFree()) {
-        GachaManager::get()->useGacha(gacha_);
-        return;
-    }
-    // The machine would take its full price, so the card sells a try for less.
-    getChargedPrice().buy("gacha", gacha_->getName(), [this] {
-        gacha_->addTry();
-        GachaManager::get()->useGacha(gacha_);
-    });
+bool ShopCardGacha::buyTryUnlessThereIsOne() {
+    return gacha_->getNbTry() > 0 ||
+           (!price_.isFree() && getChargedPrice().buy("gacha", gacha_->getName(), [this] { gacha_->addTry(); }));
 }

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "gacha/Gacha.h"
 #include "store/ShopCard.h"
 
-class Gacha;
 
 /// The card of a gacha machine, with its stored tries as a badge. A tap opens the machine's window.
 class ShopCardGacha : public ShopCard {
@@ -17,6 +17,8 @@ public:
     /// The button then shows the price, and a tap draws from the machine at once.
     void setDirectGachaOpen(bool direct);
     void openDetailsBox();
+    /// At the price that the card shows. True when the machine has a try now.
+    bool buyTryUnlessThereIsOne();
 
     void onEnter() override;
     /// Asks nothing: it is the tap.
@@ -30,9 +32,8 @@ private:
     /// Of a machine with two prices, the one in cash.
     CardPrice getChargedPrice() const;
     void displayBuyNowButton();
-    void drawAtOnce();
 
-    GxWeakRef<Gacha> gacha_;
+    GxPointer<Gacha> gacha_;
     bool directGachaOpen_ = false;
     float discount_ = 0;
 };

@@ -35,7 +35,6 @@ public:
 protected:
     // The face (ShopCardMysteryFace.cpp)
     virtual void createFreePartTexture();
-    void addLines(const std::string& first, const std::string& second, float firstSize = 10);
     void addPartLines();
     /// In orange, as the names of models are written.
     Placed<GxNode> addModelName(const std::string& name, Place place);
@@ -79,7 +78,6 @@ private:
     Placed<GxSprite> addRainbow(float height);
     Placed<GxSprite> addPicture(GxSprite* picture, float height = 0.26f);
     Placed<HDLabelTTF> addName(const std::string& name);
-    void displayUseNowButton();
 
     int mysteryCardIndex_ = kOneCardOffer;
     int indexInsideMysteryCardPool_ = 0;

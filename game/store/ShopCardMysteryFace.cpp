@@ -89,7 +89,7 @@ void ShopCardMystery::changeTextureToRevealTexture() {
     setFrame(GxSprite::createOrEmpty("shopCardCar.png"), 1, 1, 15);
     drawRarity();
     drawReward();
-    displayUseNowButton();
+    addUseButton(useCaptionOf(reward_.kind));
     markCardasRevealed();
 }
 
@@ -97,16 +97,6 @@ void ShopCardMystery::markCardasRevealed() {
     isRevealed_ = true;
     record_.setInt(MysteryReward::kRevealedKey, 1);
     Player::get()->setShallSavePlayerData(true);
-}
-
-void ShopCardMystery::displayUseNowButton() {
-    GxSprite* button = addBuyButton(ofParent(0.5f, 0.15f), 10);
-    GxSprite* caption = addLabel(button, useCaptionOf(reward_.kind), 10, centered())
-                            .scale(0.5f)
-                            .shrinkToWidth(button->getContentSize().width - 4)
-                            .z(2)
-                            .shadow({1, -1}, 50);
-    caption->getChildByTag(GxSpriteExt::kShadowTag)->setColor({80, 80, 80});
 }
 
 // ---- Rarity
@@ -134,12 +124,6 @@ void ShopCardMystery::drawStars(int count) {
 }
 
 // ---- What all faces are made of
-
-void ShopCardMystery::addLines(const std::string& first, const std::string& second, float firstSize) {
-    const Place top = ofParent(0.6f, 0.92f);
-    addColoredText(cardSprite_, first, firstSize, top, size_.width, {{255, 208, 0}, true, GxTextAlignment::Left});
-    addColoredText(cardSprite_, second, 8, top + GxPoint{5, -10}, size_.width, {kGxWhite, true, GxTextAlignment::Left});
-}
 
 Placed<GxSprite> ShopCardMystery::addPicture(GxSprite* picture, float height) {
     return addAt(cardSprite_, picture, ofParent(0.5f, height)).anchor(0.5f, 0);

@@ -28,6 +28,13 @@ Placed<GxSprite> addSprite(GxNode* parent, const std::string& picture, Place pla
     return addAt(parent, GxSprite::createOrEmpty(picture), place);
 }
 
+Placed<GxSprite> addBackdrop(GxNode* parent, const std::string& picture) {
+    const Placed<GxSprite> backdrop = addSprite(parent, picture, {0, 0}).anchor(0, 0);
+    const GxSize size = backdrop->getContentSize();
+    return backdrop.scale(screenSize().width / std::max(size.width, 1.0f),
+                          screenSize().height / std::max(size.height, 1.0f));
+}
+
 Placed<GxSprite> addBand(GxNode* parent, GxSize size, GxColor3B color, Place place) {
     return addAt(parent, GxSprite::createOrEmpty("whiteSquare.png", {{}, size}), place).color(color);
 }

@@ -125,6 +125,8 @@ Placed<Node> addAt(GxNode* parent, Node* node, Place place) {
 
 /// A frame or a file. A missing picture is logged and gives an empty sprite.
 Placed<GxSprite> addSprite(GxNode* parent, const std::string& picture, Place place);
+/// Stretched over the whole screen.
+Placed<GxSprite> addBackdrop(GxNode* parent, const std::string& picture);
 /// A plain rectangle.
 Placed<GxSprite> addBand(GxNode* parent, GxSize size, GxColor3B color, Place place);
 /// A sheet's frame with a caption of one line, which has the tag `GxSpriteExt::kCaptionTag`.

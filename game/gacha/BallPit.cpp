@@ -1,0 +1,68 @@
+#include "gacha/BallPit.h"
+
+#include "graphics/GxSprite.h"
+
+#include <box2d/box2d.h>
+
+namespace {
+
+constexpr float kPointsPerMetre = 32;
+constexpr float kDegreesPerRadian = 57.29578f;
+constexpr float kGravity = -9;
+constexpr int kIterations = 10;
+
+b2Vec2 inMetres(GxPoint point) {
+    return {point.x / kPointsPerMetre, point.y / kPointsPerMetre};
+}
+
+float lowerEdgeOf(const GxSprite& ball) {
+    return ball.getPosition().y - ball.getContentSize().height * ball.getScale() / 2;
+}
+
+} // namespace
+
+BallPit::BallPit() : world_(std::make_unique<b2World>(b2Vec2(0, kGravity))) {}
+
+BallPit::~BallPit() = default;
+
+void BallPit::addWall(GxPoint from, GxPoint to) {
+    const b2BodyDef fixed;
+    b2EdgeShape edge;
+    edge.SetTwoSided(inMetres(from), inMetres(to));
+    world_->CreateBody(&fixed)->CreateFixture(&edge, /*density*/ 0);
+}
+
+void BallPit::add(GxSprite* ball) {
+    b2BodyDef place;
+    place.type = b2_dynamicBody;
+    place.position = inMetres(ball->getPosition());
+    b2CircleShape circle;
+    circle.m_radius = std::max(ball->getContentSize().width * ball->getScale() / 2, 1.0f) / kPointsPerMetre;
+    b2FixtureDef material;
+    material.shape = &circle;
+    material.density = 1;
+    material.friction = 0.1f;
+    material.restitution = 0.8f;
+    balls_.push_back({ball, world_->CreateBody(&place)});
+    balls_.back().body->CreateFixture(&material);
+}
+
+GxPointer<GxSprite> BallPit::takeLowest() {
+    if (balls_.empty())
+        return nullptr;
+    const auto lowest = std::min_element(balls_.rbegin(), balls_.rend(), [](const Ball& first, const Ball& second) {
+        return lowerEdgeOf(*first.sprite) < lowerEdgeOf(*second.sprite);
+    });
+    const Ball taken = *lowest;
+    balls_.erase(std::next(lowest).base());
+    world_->DestroyBody(taken.body);
+    return taken.sprite;
+}
+
+void BallPit::step(float seconds) {
+    world_->Step(seconds, kIterations, kIterations);
+    for (const Ball& ball : balls_) {
+        ball.sprite->setPosition(GxPoint{ball.body->GetPosition().x, ball.body->GetPosition().y} * kPointsPerMetre);
+        ball.sprite->setRotation(-ball.body->GetAngle() * kDegreesPerRadian);
+    }
+}

@@ -1,8 +1,0 @@
-#include "gacha/GachaResult.h"
-
-#include "base/GxLog.h"
-
-GxScene* GachaResult::scene(Gacha* machine, GxDictionary* prize) {
-    GX_NOT_BUILT();
-    return {};
-}
