@@ -87,10 +87,11 @@ void GachaResultCard::drawWorker() {
         .z(10);
 
     // One of the story's characters has his own look; a random one of his race would show somebody else.
-    workerSprite_ = model.hasObject("spriteDic") ? workers.generateWorkerSpriteForDic(model.getDictionary("spriteDic"))
-                    : model.hasObject("characterIndex")
-                        ? workers.getWorkerSpriteForCharacterIndex(model.getInt("characterIndex"))
-                        : workers.generateWorkerSpriteForDic(workers.getARandomWorkerDicForRace(model.getString("Name")));
+    workerSprite_ =
+        model.hasObject("spriteDic") ? workers.generateWorkerSpriteForDic(model.getDictionary("spriteDic"))
+        : model.hasObject("characterIndex")
+            ? workers.getWorkerSpriteForCharacterIndex(model.getInt("characterIndex"))
+            : workers.generateWorkerSpriteForDic(workers.getARandomWorkerDicForRace(model.getString("Name")));
     if (!workerSprite_)
         return;
     const float scale = 2 * workerSprite_->getScale();
@@ -120,7 +121,10 @@ void GachaResultCard::drawWorkerName(const RHDict& model) {
     }
     addLabel(cardSprite_, lines.first, 10, ofParent(0.5f, 0.92f) + GxPoint{-4, 0}).z(10);
     if (lines.second.size() >= 2)
-        addLabel(cardSprite_, lines.second, 10, ofParent(0.5f, 0.92f) + GxPoint{4, -10}).color(kTitleColor).z(2).shadow();
+        addLabel(cardSprite_, lines.second, 10, ofParent(0.5f, 0.92f) + GxPoint{4, -10})
+            .color(kTitleColor)
+            .z(2)
+            .shadow();
 }
 
 void GachaResultCard::drawGoods(const std::string& line1, const std::string& line2, GxSprite* picture) {

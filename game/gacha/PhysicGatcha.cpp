@@ -178,7 +178,8 @@ void PhysicGatcha::refreshGatchaWheel() {
     for (const auto& [currency, price] : shownFirst) {
         if (price == 0)
             continue;
-        wheelLabel_ = addAt(molette_, Player::get()->getLabelForRessources(currency, price), centered() + GxPoint{3, -2});
+        wheelLabel_ =
+            addAt(molette_, Player::get()->getLabelForRessources(currency, price), centered() + GxPoint{3, -2});
         if (GxNode* symbol = wheelLabel_->getChildByTag(kSymbolTag))
             Placed(symbol).scale(1)->setPositionY(symbol->getPosition().y + 1);
         return;

@@ -3,7 +3,6 @@
 #include "gacha/Gacha.h"
 #include "store/ShopCard.h"
 
-
 /// The card of a gacha machine, with its stored tries as a badge. A tap opens the machine's window.
 class ShopCardGacha : public ShopCard {
 public:
