@@ -5,8 +5,11 @@
 #include "ext/RHArray.h"
 #include "ui/Layout.h"
 
+#include <algorithm>
+
 namespace {
 
+constexpr float kRoomBelowName = 33;
 constexpr GxSize kRowSize{35, 8};
 constexpr const char* kCategoryTitles[] = {
     "title_car_shop_coupe",     "title_car_shop_wagon",     "title_car_shop_sport", "title_car_shop_suv",
@@ -42,7 +45,8 @@ void DinoDetailsBox::drawFigure() {
     figure->initWithArgs(carData_);
     figure->stence();
     setCarSprite(addAt(dialog_, GxSprite::create(), atHalves(1, 1.2f)).z(5));
-    addAt(getCarSprite(), figure, {0, 2.5f}).scale(0.5f);
+    const float height = std::max(figure->boundingBox().size.height, 1.0f);
+    addAt(getCarSprite(), figure, {0, 2.5f}).scale(std::min(0.5f, kRoomBelowName / height));
 }
 
 HDLabelTTF* DinoDetailsBox::addSideNote(const std::string& text, float y) {
