@@ -34,7 +34,7 @@ CarDetailsBox::CarDetailsBox() : PopupWindow(kTouchPriority) {}
 bool CarDetailsBox::init(int carIndex) {
     if (!drawDialog(carIndex))
         return false;
-    drawName(1.82f);
+    drawName();
     GxSprite* picture =
         CarRenderer::get()->renderAvatarOfCar(nullptr, carIndex, carData_.getInt("menuColorIndex"), false, false);
     setCarSprite(addAt(dialog_, picture, atHalves(1, 1.5f)).shadow({2, -2}).scale(0.5f).z(1));
@@ -69,9 +69,9 @@ GxPoint CarDetailsBox::atHalves(float x, float y) const {
     return ofParent(x / 2, y / 2).within(*dialog_);
 }
 
-HDLabelTTF* CarDetailsBox::drawName(float y) {
+HDLabelTTF* CarDetailsBox::drawName() {
     const std::string name = carData_.getLocalizedString("Name");
-    return addLabel(dialog_, name, 16, atHalves(1, y)).scale(name.size() < kLongName ? 0.5f : 0.4f).z(2);
+    return addLabel(dialog_, name, 16, atHalves(1, 1.88f)).scale(name.size() < kLongName ? 0.5f : 0.4f).z(2);
 }
 
 void CarDetailsBox::drawDescription(float width) {

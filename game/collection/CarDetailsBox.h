@@ -37,7 +37,7 @@ protected:
     bool drawDialog(int carIndex);
     /// A place in the dialog, counted in halves of its size: (1, 1) is the middle.
     GxPoint atHalves(float x, float y) const;
-    HDLabelTTF* drawName(float y);
+    HDLabelTTF* drawName();
     void drawDescription(float width);
     std::string getStageText() const;
     int getPerformance(int level) const;

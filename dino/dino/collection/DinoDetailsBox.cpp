@@ -24,7 +24,7 @@ DinoDetailsBox* DinoDetailsBox::create(int carIndex) {
 bool DinoDetailsBox::init(int carIndex) {
     if (!drawDialog(carIndex))
         return false;
-    GxSpriteExt::makeShadowSprite(drawName(1.88f));
+    GxSpriteExt::makeShadowSprite(drawName());
     drawFigure();
     drawDescription(122);
     stageLabel_ = addSideNote(getStageText(), 1.6f);
