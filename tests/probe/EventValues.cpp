@@ -2,21 +2,11 @@
 #include "probe/PlayValue.h"
 
 #include "events/EventManager.h"
-#include "ext/GxJSONConverter.h"
 #include "player/Player.h"
 
 #include <algorithm>
 
 namespace {
-
-/// JSON with single quotes.
-GxDictionary* parse(std::string json) {
-    std::replace(json.begin(), json.end(), '\'', '"');
-    GxDictionary* data = GxJSONConverter::getDictionary(json);
-    if (data->isEmpty())
-        throw std::invalid_argument("that is no dictionary");
-    return data;
-}
 
 const PlayValue values[] = {
     {"events", [] { return EventManager::get()->getAllCustomEvent()->count(); }},
@@ -25,8 +15,8 @@ const PlayValue values[] = {
 };
 
 const PlayGift gifts[] = {
-    {"consequence", [](const std::string& json) { EventManager::get()->applyConsequence(parse(json)); }},
-    {"mysteryCard", [](const std::string& json) { player().addMysteryCardByData(parse(json)); }},
+    {"consequence", [](const std::string& json) { EventManager::get()->applyConsequence(parseJson(json)); }},
+    {"mysteryCard", [](const std::string& json) { player().addMysteryCardByData(parseJson(json)); }},
     {"mysteryCardAt", [](int position) { player().addMysteryCardByIndex(position); }},
 };
 

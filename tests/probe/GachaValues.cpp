@@ -3,7 +3,6 @@
 #include "probe/PlayGift.h"
 #include "probe/PlayValue.h"
 
-#include "ext/GxJSONConverter.h"
 #include "gacha/DuplicateWorkerScene.h"
 #include "gacha/Gacha.h"
 #include "gacha/GachaManager.h"
@@ -20,7 +19,7 @@ int countBalls() {
 }
 
 void openBallMachine(const std::string& json) {
-    GxDirector::get()->pushScene(PhysicGatcha::scene(&existing(GxJSONConverter::getDictionary(json))));
+    GxDirector::get()->pushScene(PhysicGatcha::scene(parseJson(json)));
 }
 
 void showDuplicate(const std::string& name) {

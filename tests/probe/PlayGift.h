@@ -6,6 +6,8 @@
 #include <map>
 #include <string>
 
+class GxDictionary;
+
 /// What the command `give NAME [ARGUMENT]` can hand out. Each subject registers its own:
 ///
 ///     const PlayGift coins("coins", [](int amount) { player().addCoins(amount); });
@@ -28,3 +30,6 @@ public:
 
 /// The command `spend`: false when the player is short. Throws std::invalid_argument for an unknown currency.
 bool chargePlayer(const std::string& currency, int amount);
+
+/// JSON with single quotes. Throws std::invalid_argument for anything else.
+GxDictionary* parseJson(std::string json);
