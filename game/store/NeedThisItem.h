@@ -35,6 +35,8 @@ public:
     void displayFirstCard();
     GxSprite* getWindowSprite() const { return windowSprite_; }
     void setWindowSprite(GxWeakRef<GxSprite> window) { windowSprite_ = window; }
+    Need getNeedType() const { return needType_; }
+    int getAmount() const { return amount_; }
     void removeArrow();
     /// The menu that opened the popup.
     void setSenderAs(RHMenuInterface* menu) { sender_ = menu; }

@@ -9,8 +9,9 @@
 #include "research/ResearchManager.h"
 #include "services/GameManager.h"
 #include "social/SocialManager.h"
+#include "support/GameFixture.h"
+#include "support/Json.h"
 #include "support/Jvm.h"
-#include "support/PlayerFixture.h"
 #include "workers/Worker.h"
 #include "workers/WorkerManager.h"
 
@@ -20,88 +21,53 @@ constexpr double kHour = 3600;
 constexpr double kDay = 24 * kHour;
 
 struct {
-    bool campaignRuns = false, campaignPaused = false, finalStage = false;
-    bool loggedIn = false, referred = false, socialSession = false;
+    bool socialSession = false;
     int windowDraw = 37;
-    std::string progress = "6/8";
-    GxPointer<GxDictionary> currentVariables;
 } answers;
-
-GxDictionary* dictionaryWith(const char* key, const char* text) {
-    GxDictionary* dictionary = GxDictionary::create();
-    dictionary->setText(key, text);
-    return dictionary;
-}
-
-Worker* newWorker() {
-    return gxAutorelease(new Worker());
-}
 
 } // namespace
 
-// What the criteria ask of other subjects. In this program these definitions take the place of the library's, so that
-// each question has an answer of its own, and a criterion that asks the wrong one is found out.
+// In this program these definitions take the place of the library's.
 // clang-format off
-std::string Worker::getName() const { return "Ada"; }
-Worker* WorkerManager::hasWorker(const std::string& name) { return name == "Ada" ? newWorker() : nullptr; }
-GxArray* WorkerManager::getBattleTeamArray() { return GxArray::create({newWorker()}); }
-bool WorkerManager::isBattleWorkerAssigned(int slot) { return slot == 2; }
-int WorkerManager::getTeamWF() { return 31; }
-int WorkerManager::computeWfForWorkerPool() { return 32; }
-int WorkerManager::computeTeamBattleForce(int count) { return 100 * count; }
-int WorkerManager::computeAverageTeamBattleForce(int count) { return 10 * count; }
-int ResearchManager::getMaxWorkerPerCar() const { return 4; }
-float ResearchManager::getValueForTechName(const std::string& name) const { return name == "speed" ? 36.9f : 0; }
-int CarLockManager::getNumberOfCarBuilt(int model) const { return model == 3 ? 2 : 0; }
-bool CarLockManager::isCarIndexLocked(int model) { return model > 4; }
-int GachaManager::countGachaUse() const { return 35; }
-int GachaManager::countGachaUse(const std::string& machine) const { return machine == "big" ? 2 : 0; }
 float Battle::getCurrentRandomNumber() const { return 38.9f; }
 int OnlineEventWindow::getCurrentRandomNumber() const { return answers.windowDraw; }
-
-GxDictionary* EventManager::getCurrentEventVariable() { return answers.currentVariables; }
-GxArray* EventManager::getAllCustomEvent() const { return GxArray::create({dictionaryWith("eventIdentifier", "easter")}); }
-bool EventManager::isTimerStarted(const std::string& name) { return name == "hunt"; }
-double EventManager::getTotalPlayTime() const { return 3.5 * kHour; }
-double EventManager::getTotalMenuTime() const { return 2.4 * kHour; }
-double EventManager::getSecondLeftForCurrentEvent() { return 7 * kDay; }
-
-GxDictionary* CampaignManager::getCurrentCampaignDic() const { return answers.campaignRuns ? GxDictionary::create() : nullptr; }
-std::string CampaignManager::getCurrentProgressString() { return answers.progress; }
-bool CampaignManager::isCampaignPaused(GxDictionary*) { return answers.campaignPaused; }
-bool CampaignManager::isFinalStage(const Campaign*) { return answers.finalStage; }
-
-bool GameManager::isLogin() const { return answers.loggedIn; }
-bool GameManager::hasEnableReferalCode() const { return answers.referred; }
-GxArray* GameManager::getAllGamePlayingFriends() const { return GxArray::create({GxDictionary::create()}); }
 bool SocialManager::isSessionValid() const { return answers.socialSession; }
 int SocialManager::getFriendsInvited() const { return 33; }
 int SocialManager::getNumberOfGrandPrixNotification() const { return 34; }
 // clang-format on
 
-GxDictionary* WorkerManager::getAllMonsterData() const {
-    GxDictionary* pool = dictionaryWith("Yeti", "yeti.png");
-    pool->setText("Nameless", "");
-    const RHDict monsters = RHDict::create();
-    monsters.setDictionary("MonsterPool", pool);
-    return monsters;
-}
-
-GxDictionary* EventManager::getVariableForEventIdentifier(const std::string& identifier) {
-    return dictionaryWith("eggs", identifier == "easter" ? "9" : "0");
-}
-
-float EventManager::getDiscountForItemType(const std::string& type, int index) {
-    if (type == "car" && index == 3)
-        return 20;
-    return index != 0 ? 0 : type == "campaign" ? 1 : type == "donut" ? 0.5f : 0;
-}
-
 namespace {
 
-class Groups : public PlayerFixture {
+/// Each question has an answer of its own, so that a criterion that asks the wrong one is found out.
+class Groups : public GameFixture {
 protected:
-    ~Groups() override { answers = {}; }
+    Groups() {
+        startFactory();
+        events().applyConsequence(parse(R"({'ressources': {'searchConsequence': [
+            {'researchTrigger': 'speed', 'triggerValue': 36.9}, {'researchTrigger': 'maxWorkerPerCar', 'triggerValue': 3}]}})"));
+        events().setCurrentOnlineEvent(
+            parse("{'eventIdentifier': 'winter', 'startDate': '2024-06-01 12:00', 'lengthInHours': 168}"));
+        for (const char* machine : {"big", "big", "small", "small", "small"})
+            GachaManager::get()->setGachaUse(machine);
+        workers().addWorkerByData(workers().getWorkerByName("Ugg"), /*reveal*/ false);
+        workers().assignBattleWorker(workers().hasWorker("Ugg"), 2);
+    }
+
+    static EventManager& events() { return *EventManager::get(); }
+    static WorkerManager& workers() { return *WorkerManager::get(); }
+    static CampaignManager& campaigns() { return *CampaignManager::get(); }
+
+    /// Of five stages, each of which asks for that many products.
+    static void startCampaign(int amount) {
+        const std::string stage =
+            "{'questCondition': [{'ObjectiveType': 1, 'ObjectiveObjectIndex': 1, 'ObjectiveAmount': " +
+            std::to_string(amount) + "}]}";
+        const RHDict event = parse("{'eventIdentifier': 'spring', 'startDate': '2024-06-01 11:00', 'lengthInHours': 999,"
+                                   "'isCampaign': 1, 'campaignLoad': {'campaignID': 'spring', 'campaignStage': [" +
+                                   stage + "," + stage + "," + stage + "," + stage + "," + stage + "]}}");
+        events().addCustomEventToPool(event);
+        campaigns().startCampaignForMessage(event);
+    }
 };
 
 TEST_F(Groups, EveryMeasureHoldsUpToAndFromItsValue) {
@@ -116,9 +82,15 @@ TEST_F(Groups, EveryMeasureHoldsUpToAndFromItsValue) {
     player().setNumberOfPlayDays(21);
     player().setRandomGroup(22);
     player().setGeneralCoinValue(1e9);
-    Jvm::advance(23.9 * kDay);
-    CampaignManager::get()->setCurrentStage(3);
-    CampaignManager::get()->setAllEventHistory(GxArray::create({RHDict::create(), RHDict::create()}));
+    Jvm::advance(23 * kDay + 22 * kHour);
+    startCampaign(8);
+    campaigns().forceStage(3, 6);
+    events().setCurrentOnlineEvent(
+        parse("{'eventIdentifier': 'summer', 'startDate': '2024-06-25 10:00', 'lengthInHours': 168}"));
+    events().setTotalPlayTime(6.5 * kHour);
+    events().setTotalMenuTime(2.4 * kHour);
+    GameManager::get()->setAllGamePlayingFriends(GxArray::create({RHDict::create()}));
+    campaigns().setAllEventHistory(GxArray::create({RHDict::create(), RHDict::create()}));
     player().setCurrentOnlineEventWindow(gxAutorelease(new OnlineEventWindow()));
     player().setCurrentBattleScene(gxAutorelease(new Battle()));
 
@@ -137,17 +109,17 @@ TEST_F(Groups, EveryMeasureHoldsUpToAndFromItsValue) {
         {"Cheating", 4},
         {"CampaignStage", 3},
         {"EventHistory", 2},
-        {"TeamWF", 31},
-        {"PoolWF", 32},
-        {"TeamBF", 400},
-        {"AverageTeamBF", 40},
+        {"TeamWF", workers().getTeamWF()},
+        {"PoolWF", workers().computeWfForWorkerPool()},
+        {"TeamBF", workers().computeTeamBattleForce(3)},
+        {"AverageTeamBF", workers().computeTeamBattleForce(3) / 3},
         {"FriendsPlaying", 1},
         {"FriendsInvited", 33},
         {"GrandPrixNotification", 34},
         {"EventScore", 6},
         {"StageProgress", 75},
-        {"GachaUse", 35},
-        {"Hour", 5},
+        {"GachaUse", 5},
+        {"Hour", 8},
         {"TimeLeft", 7 * kDay},
         {"DayLeft", 7},
         {"TechValue:speed:", 36},
@@ -235,19 +207,25 @@ TEST_F(Groups, CriteriaAreReadAsTheyAreWritten) {
 }
 
 TEST_F(Groups, QuestionsReachTheManagersWithTheirArguments) {
-    CampaignManager::get()->setCurrentCampaignId("spring");
-    answers.campaignRuns = true;
+    EXPECT_FALSE(player().belongToGroup("campaignActive:"));
+    workers().setAllMonsterData(parse("{'MonsterPool': {'Yeti': 'yeti.png', 'Nameless': ''}}"));
+    CarLockManager::get()->addCarToBuildData(3);
+    events().applyConsequence(parse(R"({'ressources': {'timers': [{'start': 'hunt', 'duration': 60}], 'discount': [
+        {'itemType': 'car', 'itemIndex': 3, 'discountPercentage': 20}, {'itemType': 'campaign', 'discountPercentage': 1},
+        {'itemType': 'donut', 'discountPercentage': 0.5}]}})"));
+    startCampaign(8);
+    Jvm::advance(1);
     const struct {
         const char* holds;
         std::vector<const char*> fail;
     } cases[] = {
-        {"hasWorker:Ada", {"hasWorker:Bob", "hasWorker"}},
-        {"workerInBattleTeam:Ada", {"workerInBattleTeam:ada", "workerInBattleTeam"}},
+        {"hasWorker:Ugg", {"hasWorker:Bob", "hasWorker"}},
+        {"workerInBattleTeam:Ugg", {"workerInBattleTeam:ugg", "workerInBattleTeam"}},
         {"isBattleWorkerAssigned:2", {"isBattleWorkerAssigned:1", "isBattleWorkerAssigned2"}},
         {"monsterIsLoaded:Yeti", {"monsterIsLoaded:Nameless", "monsterIsLoaded:Ada", "monsterIsLoaded"}},
         {"carBuilt3", {"carBuilt4"}},
-        {"carIsUnlocked4", {"carIsUnlocked5"}},
-        {"liveEventActive:easter", {"liveEventActive:east", "liveEventActive"}},
+        {"carIsUnlocked1", {"carIsUnlocked5"}},
+        {"liveEventActive:spring", {"liveEventActive:spr", "liveEventActive"}},
         {"isTimerStarted:hunt", {"isTimerStarted:nap", "isTimerStarted"}},
         {"discountForItem:car:3", {"discountForItem:car:4", "discountForItem:shop:3", "discountForItem:campaign"}},
         {"discountForItem:donut:0", {"discountForCampaign:donut"}}, // Half a per cent.
@@ -259,12 +237,13 @@ TEST_F(Groups, QuestionsReachTheManagersWithTheirArguments) {
         for (const char* criterion : c.fail)
             EXPECT_FALSE(player().belongToGroup(criterion)) << criterion;
     }
-    answers.campaignRuns = false;
+    campaigns().setCurrentCampaignDic(nullptr);
     EXPECT_FALSE(player().belongToGroup("campaignActive:spring"));
 }
 
 TEST_F(Groups, EventVariablesAreComparedAndCountedUp) {
-    answers.currentVariables = record({{"eggs", "4"}}).data();
+    RHDict(events().getCurrentEventVariable()).setInt("eggs", 4);
+    RHDict(events().getVariableForEventIdentifier("easter")).setInt("eggs", 9);
     const std::pair<const char*, bool> inTurn[] = {
         {"currentVariable:eggs:equ4", true},      {"currentVariable:eggs:min4.5", false},
         {"currentVariable:eggs:max4", true},      {"currentVariable:eggs:max", false},
@@ -285,22 +264,21 @@ TEST_F(Groups, AValueThatMeansNothingIsNeitherAboveNorBelowALimit) {
         answers.windowDraw = draw;
         EXPECT_EQ(player().mustBeOfAnyGroup("minRandom0,maxRandom200"), draw == 1 || draw == 100) << draw;
     }
-    for (const char* progress : {"6", "0/0"}) {
-        answers.progress = progress;
-        EXPECT_FALSE(player().mustBeOfAnyGroup("minStageProgress0,maxStageProgress100")) << progress;
-    }
+    startCampaign(0);
+    EXPECT_FALSE(player().mustBeOfAnyGroup("minStageProgress0,maxStageProgress100"));
 }
 
 TEST_F(Groups, SwitchesFollowTheState) {
+    startCampaign(8);
     const std::pair<const char*, std::function<void()>> switches[] = {
         {"cheatAreOn", [] { player().setCheatOn(true); }},
         {"fileHackDetected", [] { player().setFileHackDetected(true); }},
         {"hasReferral", [] { player().setReferalUserId("42"); }},
-        {"campaignFinalGoalIsAchieved", [] { CampaignManager::get()->setIsFinalGoalAchieved(true); }},
-        {"campaignIsPaused", [] { answers.campaignPaused = true; }},
-        {"campaignFinalStage", [] { answers.finalStage = true; }},
-        {"playnetIsLogin", [] { answers.loggedIn = true; }},
-        {"referalCodeIsActivated", [] { answers.referred = true; }},
+        {"campaignFinalGoalIsAchieved", [] { campaigns().setIsFinalGoalAchieved(true); }},
+        {"campaignFinalStage", [] { campaigns().forceStage(4, 0); }},
+        {"campaignIsPaused", [] { campaigns().pauseCampaign(); }},
+        {"playnetIsLogin", [] { GameManager::get()->setLogin(true); }},
+        {"referalCodeIsActivated", [] { GameManager::get()->setEnableReferalCode(true); }},
         {"facebookIsConnected", [] { answers.socialSession = true; }},
     };
     for (const auto& [criterion, switchOn] : switches) {

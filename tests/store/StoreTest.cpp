@@ -1,7 +1,6 @@
 #include "actions/GxInstantActions.h"
 #include "dino/store/DinoShopLayer.h"
 #include "events/EventManager.h"
-#include "ext/GxJSONConverter.h"
 #include "ext/RHArray.h"
 #include "graphics/GxSprite.h"
 #include "platform/PlatformInterface.h"
@@ -16,7 +15,9 @@
 #include "store/ShopCardWorker.h"
 #include "store/finishNowLayer.h"
 #include "support/Frames.h"
+#include "support/FindAll.h"
 #include "support/GameFixture.h"
+#include "support/Json.h"
 #include "ui/HorizontalScrollingList.h"
 #include "ui/VerticalScrollingList.h"
 
@@ -25,24 +26,6 @@
 namespace {
 
 using Numbers = std::vector<int>;
-
-/// JSON with single quotes.
-RHDict parse(std::string json) {
-    std::replace(json.begin(), json.end(), '\'', '"');
-    return GxJSONConverter::getDictionary(json);
-}
-
-template <class T>
-std::vector<T*> findAll(GxNode* node = GxDirector::get()->getRunningScene()) {
-    std::vector<T*> found;
-    if (auto* match = dynamic_cast<T*>(node))
-        found.push_back(match);
-    for (GxNode* child : node->getChildren()) {
-        for (T* match : findAll<T>(child))
-            found.push_back(match);
-    }
-    return found;
-}
 
 struct CountingCard : ShopCard {
     bool init() override {
