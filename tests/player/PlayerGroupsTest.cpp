@@ -62,9 +62,10 @@ protected:
         const std::string stage =
             "{'questCondition': [{'ObjectiveType': 1, 'ObjectiveObjectIndex': 1, 'ObjectiveAmount': " +
             std::to_string(amount) + "}]}";
-        const RHDict event = parse("{'eventIdentifier': 'spring', 'startDate': '2024-06-01 11:00', 'lengthInHours': 999,"
-                                   "'isCampaign': 1, 'campaignLoad': {'campaignID': 'spring', 'campaignStage': [" +
-                                   stage + "," + stage + "," + stage + "," + stage + "," + stage + "]}}");
+        const RHDict event =
+            parse("{'eventIdentifier': 'spring', 'startDate': '2024-06-01 11:00', 'lengthInHours': 999,"
+                  "'isCampaign': 1, 'campaignLoad': {'campaignID': 'spring', 'campaignStage': [" +
+                  stage + "," + stage + "," + stage + "," + stage + "," + stage + "]}}");
         events().addCustomEventToPool(event);
         campaigns().startCampaignForMessage(event);
     }

@@ -70,8 +70,9 @@ protected:
         stepFrames(2);
         std::string all;
         for (NeedThisItem* popup : findAll<NeedThisItem>()) {
-            all += gxFormat("%s: %i of type %i", findAll<ShopCardInterface>(popup).size() > 1 ? "two cards" : "one card",
-                            popup->getAmount(), static_cast<int>(popup->getNeedType()));
+            all +=
+                gxFormat("%s: %i of type %i", findAll<ShopCardInterface>(popup).size() > 1 ? "two cards" : "one card",
+                         popup->getAmount(), static_cast<int>(popup->getNeedType()));
             popup->exitMenu();
         }
         return all;
