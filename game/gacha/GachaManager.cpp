@@ -17,7 +17,6 @@
 namespace {
 
 constexpr const char* kMachinesFile = "GachaData.plist";
-constexpr double kSameVersion = 0.0001;
 
 bool payFor(Gacha& machine) {
     if (machine.getNbTry() > 0) {
@@ -45,17 +44,12 @@ bool GachaManager::init() {
 
 void GachaManager::loadGameData() {
     const std::string document = DiskDataManager::getEncryptedDocumentPath(kMachinesFile);
-    if (!PlatformInterface::fileExists(document) ||
-        std::abs(Player::get()->getSaveVersion() - PlatformInterface::appVersion()) < kSameVersion)
+    if (!PlatformInterface::fileExists(document))
         PlatformInterface::copyFile(DiskDataManager::getEncryptedResourcePath(kMachinesFile), document);
-    buildMachines();
-}
 
-void GachaManager::buildMachines() {
     collectTries();
     machines_ = RHDict::create();
-    const RHDict file =
-        DiskDataManager::deserializeDictFromEncryptedXML(DiskDataManager::getEncryptedDocumentPath(kMachinesFile));
+    const RHDict file = DiskDataManager::deserializeDictFromEncryptedXML(document);
     for (const RHDict record : GxForeach<GxDictionary>(file.getArray("gachasWorkers"))) {
         if (EventManager::get()->isDataForCurrentUser(record)) {
             Gacha* machine = Gacha::create(record);
@@ -68,7 +62,7 @@ void GachaManager::buildMachines() {
 void GachaManager::downloadGameData() {
     RemoteAssetsManager::get()->cacheDictionary(kMachinesFile, [](bool arrived) {
         if (arrived)
-            get()->buildMachines();
+            get()->loadGameData();
     });
 }
 

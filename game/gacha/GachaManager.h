@@ -13,7 +13,8 @@ public:
     static GachaManager* get();
     bool init() override;
 
-    /// Builds the machines anew. They keep their tries.
+    /// Builds the machines anew; they keep their tries. The shipped file is copied to the documents once, and a
+    /// download takes its place there.
     void loadGameData();
     void downloadGameData();
     void saveData() override;
@@ -34,8 +35,6 @@ public:
     void useGacha(Gacha* machine);
 
 private:
-    /// From the file in the documents, where a download takes the place of the shipped one.
-    void buildMachines();
     void collectTries();
     void handOutTries();
 
