@@ -8,6 +8,7 @@
 #include "base/GxSettings.h"
 #include "factory/FrontRoom.h"
 #include "files/GxFileUtils.h"
+#include "online/GameTypes.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "probe/PlayGift.h"
@@ -15,15 +16,20 @@
 #include "probe/TestScreen.h"
 #include "scene/GxDirector.h"
 #include "screens/LoadedGame.h"
+#include "services/GameManager.h"
 #include "ui/Layout.h"
 
 namespace {
 
+void leaveDumps(int count) {
+    for (int dump = 0; dump < count; ++dump)
+        GxFileUtils::writeFile(PlatformInterface::getDocumentPath(gxFormat("crash%03d-of-today.dmp", dump)), "MDMP");
+}
+
 /// The setting `dumps` says how many crashes there were, and `developer=yes` that a dump is sure to be sent.
 GxNode* makeCrashScreen() {
     loadGameWithoutFactory();
-    for (int dump = 0; dump < gxToInt(GxSettings::get("dumps").c_str()); ++dump)
-        GxFileUtils::writeFile(PlatformInterface::getDocumentPath(gxFormat("crash%03d-of-today.dmp", dump)), "MDMP");
+    leaveDumps(gxToInt(GxSettings::get("dumps").c_str()));
     Player::get()->setCheatOn(GxSettings::get("developer") == "yes");
     CrashLayer* screen = gxCreate<CrashLayer>();
     Player::get()->setCheatOn(false);
@@ -76,6 +82,9 @@ const PlayValue values[] = {
 };
 
 const PlayGift gifts[] = {
+    {"dumps", leaveDumps},
+    {"nickname", [](const std::string& name) { existing(GameManager::get()->getCurrentUser()).setNickname(name); }},
+    {"crashScreen", [] { GxDirector::get()->pushScene(CrashLayer::scene()); }},
     {"debugScreen", [] { GxDirector::get()->pushScene(DebugLayer::scene()); }},
     {"loadingOverlay", [](int steps) { LoadingLayer::create(steps); }},
     {"loadingStep", [] { existing(LoadingLayer::sharedLoadingLayer()).nextStep(); }},
