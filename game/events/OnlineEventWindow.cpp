@@ -1,20 +1,281 @@
 #include "events/OnlineEventWindow.h"
 
-#include "base/GxLog.h"
+#include "actions/GxActions.h"
+#include "base/GxNumbers.h"
+#include "base/GxRandom.h"
+#include "events/EventManager.h"
+#include "events/PelloController.h"
+#include "ext/GxAfter.h"
+#include "ext/GxForeach.h"
+#include "factory/FactoryHud.h"
+#include "factory/HUDLayer.h"
+#include "graphics/GxLayerGradient.h"
+#include "player/Player.h"
+#include "storage/DiskDataManager.h"
+#include "ui/Layout.h"
+#include "workers/WorkerManager.h"
+
+#include <set>
+
+namespace {
+
+constexpr int kTouchPriority = 1000;
+constexpr int kTopOfPage = 13;
+constexpr int kBackdropTag = 2;
+constexpr float kSecondsBetweenTimerChecks = 0.1f;
+constexpr const char* kIdentifierKey = "eventIdentifier";
+
+bool isMeantForPlayer(const RHDict& element) {
+    return EventManager::get()->isDataForCurrentUser(element);
+}
+
+bool demands(const RHDict& element, const char* key) {
+    return element.hasObject(key) && isMeantForPlayer(element);
+}
+
+/// Lets its dynamic zone be expanded again.
+void forgetExpansion(const RHDict& element) {
+    if (element.getInt("displayCount") != 0)
+        element.removeKeys({"displayCount"});
+}
+
+} // namespace
+
+// ---- Opening
+
+OnlineEventWindow* OnlineEventWindow::createForData(const RHDict& event, const std::string& pageName, bool unused,
+                                                    const std::string& identifier, bool offersOnly) {
+    OnlineEventWindow* window = gxAutorelease(new OnlineEventWindow());
+    window->initForData(event, unused, pageName, identifier, offersOnly);
+    return window;
+}
+
+OnlineEventWindow::OnlineEventWindow()
+    : RHMenuNode(/*lockNow*/ false), touchCapture_(this, kTouchPriority, /*swallows*/ true) {
+    DiskDataManager::addSpriteFramesWithEncryptedFile("newVidadOdore.plist");
+    DiskDataManager::addSpriteFramesWithEncryptedFile("interface_default.plist");
+}
+
+bool OnlineEventWindow::initForData(const RHDict& event, bool unused, const std::string& pageName,
+                                    const std::string& identifier, bool offersOnly) {
+    offersOnly_ = offersOnly;
+    adoptEvent(event, identifier);
+    shownFromPool_ = isEventInPool();
+    otherEventsHidden_ = !shownFromPool_;
+    showPage(pageName);
+    applyForcePage();
+    checkIfNeedToDisableCloseButton();
+    currentRandomNumber_ = static_cast<int>(gxRandomBelow(100));
+
+    addChild(GxLayerGradient::create(event.getColor4B("darkBgColor1", {1, 1, 1, 0}),
+                                     event.getColor4B("darkBgColor2", {1, 1, 1, 255})),
+             -1, kBackdropTag);
+    mainNode_ = addAt(this, GxNode::create(), ofScreen(0.53f, 0));
+    otherEventNode_ = addAt(this, GxNode::create(), ofScreen(0.06f, 0));
+    applyForcePage(); // Its audience may test the number that was just drawn.
+    drawBody();
+    addCloseButton();
+    if (!otherEventsHidden_)
+        drawOtherEventButton();
+
+    schedule(&OnlineEventWindow::refreshAllTimer, kSecondsBetweenTimerChecks);
+    mainNode_->runAction(GxEase::out(GxMoveTo::create(0.3f, ofScreen(0.53f, 0.5f) + GxPoint{0, 140}), 2));
+    return true;
+}
+
+void OnlineEventWindow::adoptEvent(const RHDict& event, const std::string& identifier) {
+    EventManager& events = *EventManager::get();
+    oldWindow_ = Player::get()->getCurrentOnlineEventWindow();
+    if (GxDictionary* current = events.getCurrentOnlineEvent())
+        oldCurrentOnlineEvent_ = current;
+
+    eventData_ = event;
+    if (!identifier.empty())
+        event.setString(kIdentifierKey, identifier);
+    currentEventIdentifier_ = identifier.empty() ? event.getString(kIdentifierKey) : identifier;
+    events.setCurrentOnlineEvent(event);
+    Player::get()->setCurrentOnlineEventWindow(this);
+}
+
+bool OnlineEventWindow::isEventInPool() const {
+    return EventManager::get()->getAllCustomEvent()->containsObject(eventData_.data());
+}
+
+void OnlineEventWindow::showPage(const std::string& name) {
+    pageName_ = name;
+    pageBody_ = eventData_.getArray(name);
+}
+
+void OnlineEventWindow::applyForcePage() {
+    for (std::set<std::string> visited; visited.insert(pageName_).second;) {
+        for (const RHDict element : GxForeach<GxDictionary>(pageBody_)) {
+            if (demands(element, "forcePage"))
+                showPage(element.getString("forcePage"));
+        }
+    }
+}
+
+void OnlineEventWindow::checkIfNeedToDisableCloseButton() {
+    for (const RHDict element : GxForeach<GxDictionary>(pageBody_)) {
+        closeDisabled_ |= demands(element, "disableCloseButton");
+        otherEventsHidden_ |= demands(element, "disableOtherButtons");
+    }
+}
+
+void OnlineEventWindow::addCloseButton() {
+    closeButton_ = addSprite(this, "closeButton.png", ofScreen(1, 1) - GxPoint{5, 5}).scale(2).shadow({2, -2}, 240);
+    if (closeDisabled_)
+        hideCloseButton();
+}
+
+void OnlineEventWindow::hideCloseButton() {
+    if (closeButton_)
+        closeButton_->setScale(0);
+}
 
 int OnlineEventWindow::getCurrentRandomNumber() const {
-    GX_NOT_BUILT();
-    return 0;
+    return currentRandomNumber_;
 }
+
+// ---- Drawing the page
 
 void OnlineEventWindow::drawBody() {
-    GX_NOT_BUILT();
+    if (closed_ || !mainNode_)
+        return;
+    // An element's consequence can close the window.
+    const GxPointer<OnlineEventWindow> keepAlive(this);
+    scrollingDisabled_ = false;
+    playPageSound();
+    mainNode_->removeAllChildren();
+    timerZones_.clear();
+    touchTargets_.clear();
+    rankingZones_ = GxArray::create();
+    lastY_ = kTopOfPage;
+
+    resetElements();
+    generatedZones_ = EventManager::get()->getAllDynamicZoneForDic(pageBody_);
+    if (Player::get()->cheatAreOn())
+        appendAnalysis();
+
+    setPositionOfSpriteonLastY(GxSprite::createOrEmpty("OnlineWindowTop.png"));
+    for (const RHDict element : GxForeach<GxDictionary>(GxArray::createWithArray(pageBody_))) {
+        if (!closed_ && isShownAfterControl(element))
+            drawElement(element);
+    }
+    setPositionOfSpriteonLastY(GxSprite::createOrEmpty("OnlineWindowBottom.png"));
 }
+
+void OnlineEventWindow::playPageSound() const {
+    if (const RHDict event = EventManager::get()->getEventForBody(pageBody_.data()); !event.isNull())
+        playSound(event.getString("playSound"));
+}
+
+void OnlineEventWindow::resetElements() {
+    for (const RHDict element : GxForeach<GxDictionary>(pageBody_)) {
+        forgetExpansion(element);
+        if (element.hasObject("originText"))
+            element.setString("text", element.getString("originText"));
+        if (element.getInt("mustBeDeleted") != 0)
+            pageBody_.removeObject(element.data());
+    }
+}
+
+void OnlineEventWindow::appendAnalysis() {
+    for (const RHDict element : GxForeach<GxDictionary>(pageBody_)) {
+        if (element.getString("analyzer") != "analyzeWorld")
+            continue;
+        for (const RHDict line : GxForeach<GxDictionary>(WorkerManager::get()->analyzeWorld(pageBody_))) {
+            line.setBool("mustBeDeleted", true);
+            pageBody_.addObject(line.data());
+            generatedZones_.addObject(line.data());
+        }
+    }
+}
+
+/// The control's script runs for everybody, whether or not the element is shown.
+bool OnlineEventWindow::isShownAfterControl(const RHDict& element) const {
+    const bool isMeant = isMeantForPlayer(element);
+    const RHDict control = element.getObject<GxDictionary>("control");
+    if (control.hasObject("consequence"))
+        PelloController::get()->applyConsequence(control.getDictionary("consequence"), currentEventIdentifier_);
+    if (!control.hasObject("display"))
+        return isMeant;
+    std::string verdict = control.getString("display");
+    PelloController::get()->elementVariable(verdict, currentEventIdentifier_);
+    return isMeant && verdict == "Show";
+}
+
+void OnlineEventWindow::drawElement(const RHDict& element) {
+    scrollingDisabled_ |= element.getBool("disableScrolling");
+    checkSpecialOffer(element);
+    if (element.hasObject("text") && !element.hasObject("rankingBox"))
+        drawTextZone(element);
+    if (element.hasObject("verticalSpace"))
+        drawWindowBgForHeight(gxSaturatedInt(element.getDouble("verticalSpace")));
+    if (element.hasObject("timerText") || element.hasObject("refreshText"))
+        drawTimer(element);
+    if (element.hasObject("imageName"))
+        drawImage(element);
+    if (element.hasObject("rankingBox"))
+        drawRanking(element);
+    if (element.hasObject("buttonPool"))
+        drawButtons(element);
+    if (demands(element, "forceApply"))
+        EventManager::get()->applyConsequence(element.getDictionary("consequence"));
+}
+
+// ---- On the stage
+
+void OnlineEventWindow::onEnter() {
+    RHMenuNode::onEnter();
+    if (closed_)
+        return;
+    locker_.lock();
+    touchCapture_.capture();
+}
+
+void OnlineEventWindow::onExit() {
+    stopTyping();
+    RHMenuNode::onExit();
+    locker_.unlock();
+    touchCapture_.release();
+}
+
+// ---- Closing
 
 void OnlineEventWindow::exitMenu() {
-    GX_NOT_BUILT();
+    if (closed_)
+        return;
+    const GxPointer<OnlineEventWindow> keepAlive(this);
+    letGo();
+    if (HUDLayer* hud = factoryHud())
+        hud->unhideAlert();
+    if (getParent())
+        return removeFromParent();
+    // It is still on its way to the stage, and leaves on arrival.
+    cleanup();
+    setVisible(false);
+    gxAfter(this, 0, &GxNode::removeFromParent);
 }
 
-void OnlineEventWindow::actionApplyConsequence(const RHDict& actionData) {
-    GX_NOT_BUILT();
+/// Also when its whole scene goes: a window that stayed the player's would keep all others from opening.
+void OnlineEventWindow::cleanup() {
+    const GxPointer<OnlineEventWindow> keepAlive(this);
+    letGo();
+    RHMenuNode::cleanup();
+}
+
+/// Leaves the page as it came, since its event is saved and shown again.
+void OnlineEventWindow::letGo() {
+    closed_ = true;
+    for (const RHDict ranking : GxForeach<GxDictionary>(rankingZones_))
+        ranking.removeKeys({"text"});
+    for (const RHDict element : GxForeach<GxDictionary>(pageBody_))
+        forgetExpansion(element);
+    for (const GxDictionary* generated : GxForeach<GxDictionary>(generatedZones_))
+        pageBody_.removeObject(generated);
+    rankingZones_ = generatedZones_ = pageBody_ = RHArray();
+    timerZones_.clear();
+    if (Player* player = Player::get(); player && player->getCurrentOnlineEventWindow() == this)
+        player->setCurrentOnlineEventWindow(nullptr);
 }

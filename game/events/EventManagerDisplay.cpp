@@ -1,0 +1,110 @@
+#include "events/EventManager.h"
+
+#include "events/OnlineEventWindow.h"
+#include "ext/GxAfter.h"
+#include "ext/GxForeach.h"
+#include "player/Player.h"
+#include "services/GameManager.h"
+#include "ui/GuiInfo.h"
+
+namespace {
+
+constexpr const char* kShownKey = "isNotNew";
+constexpr const char* kFirstPage = "body";
+constexpr float kSecondsUntilRetry = 1;
+
+void reportOfferView(const std::string& offer) {
+    gxLog("OFFER_OPENED:");
+    gxLog("offer %s", offer.c_str());
+    const RHDict properties = RHDict::create();
+    properties.setString("offer", offer);
+    GameManager::get()->logGameEvent("OFFER_OPENED", properties);
+}
+
+} // namespace
+
+void EventManager::callDisplayOnlineEvent() {
+    if (Player::get()->getMainGameLayer())
+        callDisplayOnlineEventAtIndex(GxString::create(std::to_string(allCustomEvent_.count() - 1)));
+}
+
+void EventManager::callDisplayOnlineEventAtIndex(GxString* index) {
+    if (allCustomEvent_.getDictionaryAt(index->intValue()))
+        displayOnlineEventAtIndex(index->intValue());
+}
+
+void EventManager::displayOnlineEventAtIndex(int index) {
+    const RHDict event = allCustomEvent_.getDictionaryAt(index);
+    if (event.isNull())
+        return displayNewCustomEvent();
+    currentOnlineEvent_ = event.data();
+    if (!event.hasObject(kShownKey)) {
+        event.setBool(kShownKey, true);
+        Player::get()->setShallSaveEventData(true);
+    }
+    displayCurrentOnlineEvent();
+}
+
+void EventManager::displayNewCustomEvent() {
+    checkIfNeedToEraseSomeOutDatedEvent();
+    if (allCustomEvent_.count() == 0)
+        return;
+    const auto qualifies = [this](const RHDict& event) {
+        return !event.isNull() && (!onlyOffers_ || event.isOffer()) && isStartDatePast(event);
+    };
+    for (int index = 0; index < allCustomEvent_.count(); ++index) {
+        if (const RHDict event = allCustomEvent_.getDictionaryAt(index); qualifies(event) && !event.hasObject(kShownKey))
+            return displayOnlineEventAtIndex(index);
+    }
+    for (GxDictionary* event : GxForeach<GxDictionary>(allCustomEvent_)) {
+        if (qualifies(event)) {
+            currentOnlineEvent_ = event;
+            gxLog("ALL EVENT ARE ALREADY SHOWN ONCE");
+        }
+    }
+    // The event shown last may be one whose reward was taken, and that was erased for it.
+    if (allCustomEvent_.containsObject(currentOnlineEvent_))
+        displayCurrentOnlineEvent();
+}
+
+void EventManager::displayCurrentOnlineEvent() {
+    if (Player::get()->getCurrentOnlineEventWindow())
+        return;
+    if (const std::string offer = getOfferKeyOfCurrentEvent(); !offer.empty())
+        reportOfferView(offer);
+    makeNewOnlineEvent(RHDict(currentOnlineEvent_).getObject<GxArray>(kFirstPage));
+}
+
+std::string EventManager::getOfferKeyOfCurrentEvent() const {
+    for (const std::string& key : RHDict(currentOnlineEvent_).getAllKeys()) {
+        if (key.find("offer") != std::string::npos || key.find("Offer") != std::string::npos)
+            return key;
+    }
+    return {};
+}
+
+void EventManager::makeNewOnlineEvent(GxArray* page) {
+    if (!page)
+        return;
+    if (!GuiInfo::isGreaterOrEqualGuiLevel(0)) {
+        gxAfter(this, kSecondsUntilRetry, [this, kept = RHArray(page)] { makeNewOnlineEvent(kept); });
+        return;
+    }
+    auto* window = OnlineEventWindow::createForData(currentOnlineEvent_, kFirstPage, false, {}, onlyOffers_);
+    Player::get()->addPopupWindowDelayed(window, 0);
+}
+
+int EventManager::getNumberOfActiveEvent() const {
+    int count = 0;
+    for (const RHDict event : GxForeach<GxDictionary>(allCustomEvent_))
+        count += isStartDatePast(event);
+    return count;
+}
+
+GxDictionary* EventManager::getEventForBody(const GxObject* page) const {
+    for (GxDictionary* event : GxForeach<GxDictionary>(allCustomEvent_)) {
+        if (page && event->objectForKey(kFirstPage) == page)
+            return event;
+    }
+    return nullptr;
+}

@@ -1,0 +1,172 @@
+#include "events/OnlineEventWindow.h"
+
+#include "audio/GxAudio.h"
+#include "base/GxSafeName.h"
+#include "battle/Battle.h"
+#include "events/EventManager.h"
+#include "ext/GxAfter.h"
+#include "ext/GxForeach.h"
+#include "ext/GxLocalize.h"
+#include "ext/StringUtils.h"
+#include "player/Player.h"
+#include "services/GameManager.h"
+#include "ui/Layout.h"
+
+// Most of these close the window and go on, so they keep it alive.
+
+namespace {
+
+constexpr std::string_view kOpenPage = "openPage:";
+constexpr float kSecondsToSeeReward = 2;
+
+/// The elements that have the key. The list outlives the page.
+std::vector<RHDict> elementsWith(const char* key, const RHArray& page) {
+    std::vector<RHDict> elements;
+    for (const RHDict element : GxForeach<GxDictionary>(page)) {
+        if (element.hasObject(key))
+            elements.push_back(element);
+    }
+    return elements;
+}
+
+} // namespace
+
+void OnlineEventWindow::executeDicAction() {
+    const GxPointer<OnlineEventWindow> keepAlive(this);
+    const RHDict button = pressed_.dic;
+    if (const GxPointer<GxSprite> sprite = pressed_.sprite.data(); sprite && !button.isNull()) {
+        if (const std::string sound = button.getString("buttonSound"); gxIsPlainPath(sound))
+            GxAudio::get()->playEffect(sound);
+        if (const int grandPrix = button.getInt("setActiveGrandPrix"))
+            Player::get()->setActiveGrandPrix(grandPrix);
+        GxArray* actions = GxArray::createWithArray(button.getArray("buttonActions"));
+        actions->addObject(GxString::create(button.getString("buttonAction")));
+        EventManager::get()->executeActions(actions, this, button, sprite);
+    }
+    if (button.getInt("forceRefresh") != 0 && acceptsTouches())
+        gxAfter(this, 0, &OnlineEventWindow::refreshPage);
+    if (button.getInt("forceClose") != 0)
+        exitMenu();
+    if (button.hasObject("changeVariable"))
+        applyChangeVariable(button);
+}
+
+void OnlineEventWindow::applyChangeVariable(const RHDict& changes) {
+    constexpr const char* kOwnerKey = "changeVariableIdentifier";
+    EventManager::get()->applyChangeVariableForEventIdentifier(
+        changes.hasObject(kOwnerKey) ? changes.getString(kOwnerKey) : currentEventIdentifier_, changes);
+}
+
+// ---- Leaving the page
+
+void OnlineEventWindow::switchToPage(std::string name) {
+    const GxPointer<OnlineEventWindow> keepAlive(this);
+    pageName_ = std::move(name);
+    exitMenu();
+    // A message that was shown above this window has made itself the current event.
+    EventManager::get()->setCurrentOnlineEvent(eventData_);
+    EventManager::get()->displayPageFromCurrentEvent(pageName_);
+}
+
+void OnlineEventWindow::refreshPage() {
+    if (closed_)
+        return;
+    const float scrolledTo = mainNode_->getPosition().y;
+    switchToPage(pageName_);
+    if (const OnlineEventWindow* next = Player::get()->getCurrentOnlineEventWindow()) {
+        next->mainNode_->stopAllActions();
+        next->mainNode_->setPositionY(scrolledTo);
+    }
+}
+
+void OnlineEventWindow::openPage(const std::string& action) {
+    switchToPage(action.substr(std::min(action.size(), kOpenPage.size())));
+}
+
+void OnlineEventWindow::exitDungeon() {
+    const GxPointer<OnlineEventWindow> keepAlive(this);
+    exitMenu();
+    EventManager::get()->setCurrentOnlineEvent(oldCurrentOnlineEvent_);
+    if (pressed_.dic.hasObject("consequence"))
+        EventManager::get()->applyConsequence(pressed_.dic.getDictionary("consequence"));
+    if (Battle* battle = Player::get()->getCurrentBattleScene())
+        battle->exitMenu();
+}
+
+void OnlineEventWindow::openShopOnCategory(int category) {
+    exitMenu();
+    Player::get()->openShopOnCategory(category);
+}
+
+// ---- Rewards
+
+void OnlineEventWindow::actionApplyConsequence(const RHDict& actionData) {
+    showReward(actionData.getDictionary("consequence"));
+    if (!actionData.hasObject("applyAnim"))
+        return;
+    if (!actionData.hasObject("finishTutorial") && actionData.getInt("forceErase") == 0)
+        return lockInputUntil(&OnlineEventWindow::refreshPage);
+    // At once: whoever left during the wait could take the reward again.
+    EventManager::get()->eraseEvent(eventData_);
+    lockInputUntil(&OnlineEventWindow::exitMenu);
+}
+
+void OnlineEventWindow::showReward(const RHDict& consequence) const {
+    GxSprite* button = pressed_.sprite;
+    if (!button || closed_)
+        return;
+    EventManager& events = *EventManager::get();
+    addAt(button, events.getAllLabelForConsequence(consequence), centered());
+    addAt(button, events.getAllLabelForRessourcesConsequence(consequence), centered() + GxPoint{0, 10}).scale(2);
+}
+
+void OnlineEventWindow::lockInputUntil(void (OnlineEventWindow::*next)()) {
+    if (closed_)
+        return;
+    inputLocked_ = true;
+    gxAfter(this, kSecondsToSeeReward, [this, next] {
+        inputLocked_ = false;
+        (this->*next)();
+    });
+}
+
+// ---- What the player has typed
+
+void OnlineEventWindow::verifyPassword() {
+    const GxPointer<OnlineEventWindow> keepAlive(this);
+    const RHDict button = pressed_.dic;
+    const std::string password = StringUtils::toLowerCase(button.getString("password"));
+    for (const RHDict& zone : elementsWith("isEnterPassword", pageBody_)) {
+        if (!zone.getBool("isEnterPassword"))
+            continue;
+        if (StringUtils::toLowerCase(zone.getString("text")) != password)
+            return switchToPage(button.getString("wrongPassword"));
+        EventManager::get()->applyConsequence(button.getDictionary("consequence"));
+        showReward(button.getDictionary("consequence"));
+        lockInputUntil(&OnlineEventWindow::drawBody);
+    }
+}
+
+void OnlineEventWindow::verifyReferalCode() {
+    for (const RHDict& zone : elementsWith("isEnterReferalCode", pageBody_))
+        GameManager::get()->verifyReferalCode(zone.getString("text"));
+}
+
+void OnlineEventWindow::addFriendCode() {
+    const GxPointer<OnlineEventWindow> keepAlive(this);
+    const std::vector<RHDict> zones = elementsWith("isEnterFriendCode", pageBody_);
+    for (const RHDict& zone : zones) {
+        const std::string code = zone.getString("text");
+        GameManager::get()->addFriendByReferalCode(isPrompt(code) ? "" : code);
+    }
+    if (!zones.empty())
+        exitMenu();
+}
+
+void OnlineEventWindow::closeFriendCode() {
+    for (const RHDict& zone : elementsWith("isEnterFriendCode", pageBody_)) {
+        zone.setString("text", GxLocalize("lbl_online_event_tap_friend_code"));
+        zone.setInt("isEnterFriendCode", 1);
+    }
+    exitMenu();
+}

@@ -1,0 +1,133 @@
+#include "events/OnlineEventWindow.h"
+
+#include "audio/GxAudio.h"
+#include "events/EventManager.h"
+#include "ext/GxTextFieldTTFUtils.h"
+#include "ext/StringUtils.h"
+#include "player/Player.h"
+#include "store/ShopCardCar.h"
+#include "ui/Layout.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+// In shares of the screen's width
+constexpr float kColumnEnd = 0.14f;
+constexpr float kFastLaneStart = 0.9f;
+
+constexpr float kFastLaneSpeed = 2.5f;
+constexpr int kIconsThatFit = 4;
+constexpr float kLongestMoveOfATap = 2;
+constexpr float kSecondsBetweenPolls = 0.1f;
+/// Where the keyboard doesn't cover it.
+constexpr float kTypingDepth = 40;
+
+void scroll(GxNode* node, float distance) {
+    node->setPositionY(node->getPosition().y + distance);
+}
+
+/// A faded button is out of order, but a faded model can still be looked at.
+bool isDisabled(const GxSprite& button) {
+    return button.getOpacity() < 255 && !dynamic_cast<ShopCardCar*>(button.getParent());
+}
+
+} // namespace
+
+// ---- Touches
+
+bool OnlineEventWindow::onTouchBegan(const GxTouch& touch) {
+    return acceptsTouches() && !inputLocked_;
+}
+
+void OnlineEventWindow::onTouchMoved(const GxTouch& touch) {
+    if (scrollingDisabled_)
+        return;
+    const GxPoint move = Player::get()->getDiffForTouch(touch);
+    const float across = touch.getLocationInView().x / screenSize().width;
+    if (across <= kColumnEnd && !otherEventsHidden_ && EventManager::get()->getNumberOfActiveEvent() > kIconsThatFit)
+        scroll(otherEventNode_, move.y);
+    else
+        scroll(mainNode_, across < kFastLaneStart ? move.y : kFastLaneSpeed * move.y);
+    isDragging_ |= std::hypot(move.x, move.y) > kLongestMoveOfATap;
+}
+
+void OnlineEventWindow::onTouchEnded(const GxTouch& touch) {
+    if (std::exchange(isDragging_, false))
+        return;
+    const GxPointer<OnlineEventWindow> keepAlive(this);
+    if (GxSpriteExt::doCloseButtonCheck(closeButton_, touch)) {
+        GxAudio::get()->playEffect("click.mp3", /*loop*/ false, /*pitch*/ 1, /*pan*/ 0.5f, /*gain*/ 0.5f);
+        return GxSpriteExt::validateButton(closeButton_, this, &OnlineEventWindow::exitMenu);
+    }
+    tapPage(touch);
+    tapOtherEvents(touch);
+}
+
+void OnlineEventWindow::tapPage(const GxTouch& touch) {
+    const auto hit = std::find_if(touchTargets_.begin(), touchTargets_.end(), [&](const TouchTarget& target) {
+        return target.dic.hasObject("buttonAction") && GxSpriteExt::doStandardCheck(target.sprite, touch);
+    });
+    if (hit == touchTargets_.end() || inputLocked_)
+        return;
+    GxAudio::get()->playEffect("click.mp3");
+    pressed_ = *hit;
+    if (isDisabled(*pressed_.sprite))
+        return;
+    if (pressed_.dic.getString("buttonAction") == "openRequest")
+        executeDicAction();
+    else
+        GxSpriteExt::validateButton(pressed_.sprite, this, &OnlineEventWindow::executeDicAction);
+}
+
+void OnlineEventWindow::tapOtherEvents(const GxTouch& touch) {
+    for (GxSprite* icon : otherEventIcons_) {
+        if (!closed_ && GxSpriteExt::doStandardCheck(icon, touch)) {
+            selectedOtherEvent_ = icon->getTag();
+            GxSpriteExt::validateButton(icon, this, &OnlineEventWindow::validateOtherEventButton);
+        }
+    }
+}
+
+// ---- Typing. The field is invisible: the zone itself shows what is typed.
+
+void OnlineEventWindow::editTextZone(GxSprite* unused, const RHDict& zone) {
+    if (!acceptsTouches() || textField_)
+        return;
+    typingLocker_.lock();
+    textField_ = GxTextFieldTTFUtils::createWithSize({});
+    textField_->setDelegate(this);
+    textField_->setOpacity(0);
+    Player::get()->addPopupWindow(textField_, 0);
+    textField_->attachKeyboard();
+    editedZone_ = zone;
+
+    if (const GxSprite* pressed = pressed_.sprite; pressed && pressed->getParent()) {
+        const GxPoint top = mainNode_->convertToWorldSpace(pressed->getParent()->getPosition() + pressed->getPosition());
+        scroll(mainNode_, screenSize().height - kTypingDepth - top.y);
+    }
+    schedule(&OnlineEventWindow::updateTextZone, kSecondsBetweenPolls);
+}
+
+void OnlineEventWindow::updateTextZone() {
+    if (!textField_)
+        return;
+    std::string typed = textField_->getString();
+    editedZone_.setString("text", " " + typed + "_ ");
+    redrawTextZone(pressed_.zone);
+    StringUtils::replace_all(typed, " ", "");
+    editedZone_.setString("text", typed);
+}
+
+bool OnlineEventWindow::onTextFieldDetach(GxTextField* field) {
+    updateTextZone();
+    stopTyping();
+    return false;
+}
+
+void OnlineEventWindow::stopTyping() {
+    unschedule(&OnlineEventWindow::updateTextZone);
+    typingLocker_.unlock();
+    discard(textField_);
+}
