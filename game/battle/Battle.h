@@ -24,5 +24,6 @@ public:
 
     static GxScene* scene(const RHDict& battle);
     void refresh();
+    void exitMenu();
     bool applyItemConsequence(const RHDict& item);
 };

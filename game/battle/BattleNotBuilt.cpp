@@ -33,6 +33,10 @@ void Battle::refresh() {
     GX_NOT_BUILT();
 }
 
+void Battle::exitMenu() {
+    GX_NOT_BUILT();
+}
+
 bool Battle::applyItemConsequence(const RHDict& item) {
     GX_NOT_BUILT();
     return {};

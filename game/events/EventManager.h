@@ -69,6 +69,8 @@ public:
     /// Ignores what is for others, outdated, or no newer than its twin in the pool. The event isn't copied.
     void addCustomEventToPool(const RHDict& event);
     void addCustomEventByName(const std::string& name, const RHDict& source, bool stampStartDate = true);
+    /// For development: the events of the resource "OnlineEvent.plist".
+    void addLocalOnlineEvent();
     GxArray* getAllCustomEvent() const { return allCustomEvent_; }
     /// Null when the pool has none.
     GxDictionary* getEventForIdentifier(const std::string& identifier) const;
@@ -86,7 +88,11 @@ public:
     GxCallFunc* callerForEraseCurrentOnlineEvent();
     /// Also closes the window whose actions ran last.
     void eraseEventAction();
-    void checkIfNeedToEraseSomeOutDatedEvent();
+    void eraseAllEvent();
+    /// Whether it erased any.
+    bool checkIfNeedToEraseSomeOutDatedEvent();
+    /// With a logged-in user, erases every event whose time is up.
+    void checkAllCustomEventTimeValidity();
     /// Erases the event "eventID" when its version is below "bellowVersion".
     void flushEventDic(const RHDict& entry);
     void flushEventID(const std::string& identifier, float belowVersion);
@@ -156,18 +162,34 @@ public:
     void displayOldSaveGameIsMoreAdvanced();
     void displayOldSaveGameIsLessAdvanced();
 
-    // ---- Showing the pool's events
+    // ---- Showing the pool's events (EventManagerDisplay.cpp)
 
+    /// Shows the newest.
     void callDisplayOnlineEvent();
+    /// Ignores an index outside the pool, for which `displayOnlineEventAtIndex` shows a new event.
+    void callDisplayOnlineEventAtIndex(GxString* index);
     void displayOnlineEventAtIndex(int index);
+    /// The first that wasn't shown yet, else the last.
     void displayNewCustomEvent();
+    /// Unless an event's window is open.
+    void displayCurrentOnlineEvent();
+    void makeNewOnlineEvent(GxArray* page);
+    /// Those whose start has passed.
     int getNumberOfActiveEvent() const;
-    void checkMessageToOpen();
+    /// The event whose first page is that very object; null when there is none.
+    GxDictionary* getEventForBody(const GxObject* page) const;
+    /// The name under which analytics know the offer; empty when it is none.
+    std::string getOfferKeyOfCurrentEvent() const;
+
+    // ---- Parts of a page that are made when it is drawn (EventManagerZones.cpp)
+
+    /// Inserts the elements of each "dynamicZone" into the page, and gives them.
+    GxArray* getAllDynamicZoneForDic(GxArray* page);
 
     // ---- Downloads
 
     void downloadOnlineEvent();
-    void addLocalOnlineEvent();
+    void checkMessageToOpen();
 
     // ---- Built-in events
 

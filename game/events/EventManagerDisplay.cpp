@@ -53,7 +53,8 @@ void EventManager::displayNewCustomEvent() {
         return !event.isNull() && (!onlyOffers_ || event.isOffer()) && isStartDatePast(event);
     };
     for (int index = 0; index < allCustomEvent_.count(); ++index) {
-        if (const RHDict event = allCustomEvent_.getDictionaryAt(index); qualifies(event) && !event.hasObject(kShownKey))
+        if (const RHDict event = allCustomEvent_.getDictionaryAt(index);
+            qualifies(event) && !event.hasObject(kShownKey))
             return displayOnlineEventAtIndex(index);
     }
     for (GxDictionary* event : GxForeach<GxDictionary>(allCustomEvent_)) {
@@ -62,8 +63,8 @@ void EventManager::displayNewCustomEvent() {
             gxLog("ALL EVENT ARE ALREADY SHOWN ONCE");
         }
     }
-    // The event shown last may be one whose reward was taken, and that was erased for it.
-    if (allCustomEvent_.containsObject(currentOnlineEvent_))
+    // Without any, the event shown last comes again: but not one that was erased, perhaps with its reward.
+    if (allCustomEvent_.containsObject(currentOnlineEvent_) || !RHDict(currentOnlineEvent_).hasObject(kShownKey))
         displayCurrentOnlineEvent();
 }
 

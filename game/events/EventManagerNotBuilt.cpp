@@ -2,32 +2,11 @@
 
 #include "base/GxLog.h"
 
-void EventManager::callDisplayOnlineEvent() {
-    GX_NOT_BUILT();
-}
-
-void EventManager::displayOnlineEventAtIndex(int index) {
-    GX_NOT_BUILT();
-}
-
-void EventManager::displayNewCustomEvent() {
-    GX_NOT_BUILT();
-}
-
-int EventManager::getNumberOfActiveEvent() const {
-    GX_NOT_BUILT();
-    return {};
-}
-
-void EventManager::checkMessageToOpen() {
-    GX_NOT_BUILT();
-}
-
 void EventManager::downloadOnlineEvent() {
     GX_NOT_BUILT();
 }
 
-void EventManager::addLocalOnlineEvent() {
+void EventManager::checkMessageToOpen() {
     GX_NOT_BUILT();
 }
 

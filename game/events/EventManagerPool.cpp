@@ -9,6 +9,7 @@
 #include "player/Player.h"
 #include "scene/GxDirector.h"
 #include "services/GameManager.h"
+#include "storage/DiskDataManager.h"
 #include "ui/GuiInfo.h"
 
 namespace {
@@ -102,6 +103,13 @@ void EventManager::addCustomEventByName(const std::string& name, const RHDict& s
     Player::get()->preCacheAllImageForevent(event);
 }
 
+void EventManager::addLocalOnlineEvent() {
+    const RHDict events = DiskDataManager::deserializeDictFromEncryptedXML(
+        DiskDataManager::getEncryptedResourcePath("OnlineEvent.plist"));
+    for (const std::string& identifier : events.getAllKeys())
+        addCustomEventByName(identifier, events);
+}
+
 GxDictionary* EventManager::getEventForIdentifier(const std::string& identifier) const {
     for (GxDictionary* event : GxForeach<GxDictionary>(allCustomEvent_)) {
         if (identifierOf(event) == identifier)
@@ -178,9 +186,26 @@ void EventManager::eraseEventAction() {
     currentEventWindow_ = nullptr;
 }
 
-void EventManager::checkIfNeedToEraseSomeOutDatedEvent() {
+void EventManager::eraseAllEvent() {
+    allCustomEvent_.removeAllObjects();
+    callEventButton();
+    Player::get()->setShallSaveEventData(true);
+}
+
+bool EventManager::checkIfNeedToEraseSomeOutDatedEvent() {
+    const int before = allCustomEvent_.count();
     for (GxDictionary* event : GxForeach<GxDictionary>(allCustomEvent_)) {
         if (isEventOutdated(event) && !isRunningCampaign(event))
+            eraseEvent(event);
+    }
+    return allCustomEvent_.count() < before;
+}
+
+void EventManager::checkAllCustomEventTimeValidity() {
+    if (!GameManager::get()->getCurrentUser())
+        return;
+    for (GxDictionary* event : GxForeach<GxDictionary>(allCustomEvent_)) {
+        if (!checkIfTimeIsValid(event))
             eraseEvent(event);
     }
 }

@@ -78,7 +78,8 @@ GxArray* generate(const RHDict& placeholder) {
     if (beginsWith("campaignRaceOpponents"))
         return campaigns.getDynamicZoneForRacingOpponent(parts[1]);
     if (beginsWith("grandPrixRaceOpponents"))
-        return campaigns.getDynamicZoneForRacingOpponent(parts[2], parts[1], true, placeholder.getDictionary("raceData"));
+        return campaigns.getDynamicZoneForRacingOpponent(parts[2], parts[1], true,
+                                                         placeholder.getDictionary("raceData"));
     return nullptr;
 }
 

@@ -123,7 +123,7 @@ void OnlineEventWindow::checkIfNeedToDisableCloseButton() {
 }
 
 void OnlineEventWindow::addCloseButton() {
-    closeButton_ = addSprite(this, "closeButton.png", ofScreen(1, 1) - GxPoint{5, 5}).scale(2).shadow({2, -2}, 240);
+    closeButton_ = addSprite(this, "closeButton.png", ofScreen(1, 1) - GxPoint{18, 18}).scale(2).shadow({2, -2}, 240);
     if (closeDisabled_)
         hideCloseButton();
 }

@@ -104,7 +104,8 @@ void OnlineEventWindow::editTextZone(GxSprite* unused, const RHDict& zone) {
     editedZone_ = zone;
 
     if (const GxSprite* pressed = pressed_.sprite; pressed && pressed->getParent()) {
-        const GxPoint top = mainNode_->convertToWorldSpace(pressed->getParent()->getPosition() + pressed->getPosition());
+        const GxPoint top =
+            mainNode_->convertToWorldSpace(pressed->getParent()->getPosition() + pressed->getPosition());
         scroll(mainNode_, screenSize().height - kTypingDepth - top.y);
     }
     schedule(&OnlineEventWindow::updateTextZone, kSecondsBetweenPolls);

@@ -64,7 +64,7 @@ GxSprite* addTeamSlot(const Slot& slot) {
 GxSprite* addCollectionCard(const Slot& slot) {
     CollectionManager& album = *CollectionManager::get();
     const int model = slot.button.getInt("collectionSprite");
-    if (model < 1 || model > RHArray(album.getCarPool()).count())
+    if (model < 1 || model > RHDict(album.getCarPool()).count())
         return nullptr;
     return slot.placeTagged(album.getcollectionSpriteForCar(model));
 }
@@ -173,7 +173,8 @@ ShopCardInterface* createMonsterCard(const std::string& kind, int priceInCash) {
 
 ShopCardInterface* createWorkerCard(int model) {
     const WorkerManager& workers = *WorkerManager::get();
-    const bool isSoldOut = workers.getNumberOfWorkerSameCategory(model) >= workers.getMaxNumberOfWorkerPerCategory(model);
+    const bool isSoldOut =
+        workers.getNumberOfWorkerSameCategory(model) >= workers.getMaxNumberOfWorkerPerCategory(model);
     return isSoldOut ? nullptr : ShopCardWorker::create(model);
 }
 
@@ -185,7 +186,9 @@ ShopCardInterface* createChestCard(int number) {
 ShopCardInterface* createSpecialOfferCard(const RHDict& offer) {
     Player& player = *Player::get();
     const std::string id = offer.getString("id");
-    RHDict(player.getCashFileData()).getDictionaryEx("SpecialOffer").setDictionary(id, offer.getDictionary("offerData"));
+    RHDict(player.getCashFileData())
+        .getDictionaryEx("SpecialOffer")
+        .setDictionary(id, offer.getDictionary("offerData"));
     player.setSpecialOffer(id);
     return ShopCardCash::create(kSpecialOfferPack);
 }
@@ -245,7 +248,8 @@ FriendCard* createFriendCard(const RHDict& button) {
     if (kind == "leaderboard")
         return FriendCard::createForLeaderboard(board, rank, statistic, caption);
     if (kind == "helper")
-        return FriendCard::createWithUserId(button.getString("userId"), button.getInt("value"), statistic, caption, rank);
+        return FriendCard::createWithUserId(button.getString("userId"), button.getInt("value"), statistic, caption,
+                                            rank);
     if (kind != "tournamentRacer")
         return nullptr;
     return FriendCard::createForMatchMaking(

@@ -39,14 +39,6 @@ void deliverCashPack(Player& player, const std::string& productId) {
     GameManager::get()->logGameEvent("CASH_GAIN", properties);
 }
 
-std::string findOfferKeyOfCurrentEvent() {
-    for (const std::string& key : RHDict(EventManager::get()->getCurrentOnlineEvent()).getAllKeys()) {
-        if (key.find("offer") != std::string::npos || key.find("Offer") != std::string::npos)
-            return key;
-    }
-    return {};
-}
-
 std::string describeResources(const RHDict& resources) {
     std::vector<std::string> pairs;
     for (const std::string& name : resources.getAllKeys())
@@ -60,7 +52,7 @@ void reportOffer(const std::string& productId, const std::string& offerId, const
     properties.setString("PRODUCT_ID", productId);
     properties.setString("OFFER_BOUGHT", offerId);
     properties.setString("PRICE", StringUtils::to_string(item ? item->price() : 0));
-    properties.setString("offer", findOfferKeyOfCurrentEvent());
+    properties.setString("offer", EventManager::get()->getOfferKeyOfCurrentEvent());
     properties.setString("CONTENT",
                          describeResources(offer.getDictionaryEx("consequence").getDictionary("ressources")));
 

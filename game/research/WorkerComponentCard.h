@@ -2,6 +2,7 @@
 
 #include "scene/GxNode.h"
 
+class GxSprite;
 class RHDict;
 
 /// A worker on a pedestal.
@@ -9,4 +10,5 @@ class WorkerComponentCard : public GxNode {
 public:
     static WorkerComponentCard* create(GxNode* owner, const RHDict& worker, bool available);
     GxSize getSize() const;
+    GxSprite* getBackground() const;
 };

@@ -11,3 +11,8 @@ GxSize WorkerComponentCard::getSize() const {
     GX_NOT_BUILT();
     return {};
 }
+
+GxSprite* WorkerComponentCard::getBackground() const {
+    GX_NOT_BUILT();
+    return {};
+}

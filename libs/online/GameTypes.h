@@ -70,8 +70,11 @@ public:
 
 class GameLeaderboard : public GameBaseObject {
 public:
+    static void getLeaderboardForId(const std::string& id, Callback<GameLeaderboard*> callback);
+
     virtual void getUserScore(User* user, Callback<Score*> callback) = 0;
     virtual void updateCurrentUserScore(double value, Callback<Score*> callback) = 0;
+    virtual void getUserScore(const std::string& userId, Callback<Score*> callback) = 0;
     virtual std::string title() const = 0;
     /// The best rows below that score.
     virtual void getScoresByScore(int count, int score, Callback<GxArray*> callback) = 0;
