@@ -17,11 +17,9 @@ const PlayValue values[] = {
 const PlayGift gifts[] = {
     {"consequence", [](const std::string& json) { EventManager::get()->applyConsequence(parseJson(json)); }},
     {"mysteryCard", [](const std::string& json) { player().addMysteryCardByData(parseJson(json)); }},
-    {"consequence", [](const std::string& json) { EventManager::get()->applyConsequence(parse(json)); }},
-    {"event", [](const std::string& json) { EventManager::get()->addCustomEventToPool(parse(json)); }},
+    {"event", [](const std::string& json) { EventManager::get()->addCustomEventToPool(parseJson(json)); }},
     {"localEvents", [] { EventManager::get()->addLocalOnlineEvent(); }},
     {"offer", [](const std::string& name) { EventManager::get()->displayCustomOffer(name); }},
-    {"mysteryCard", [](const std::string& json) { player().addMysteryCardByData(parse(json)); }},
     {"mysteryCardAt", [](int position) { player().addMysteryCardByIndex(position); }},
 };
 
