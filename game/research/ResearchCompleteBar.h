@@ -1,13 +1,36 @@
 #pragma once
 
-#include "scene/GxNode.h"
+#include "ui/Window.h"
 
 #include <string>
 
-/// The bar that announces a finished research.
-class ResearchCompleteBar : public GxNode {
+/// The banner that announces a finished research. While it shows, it takes every touch.
+class ResearchCompleteBar : public GxNode, public GxTouchDelegate {
 public:
-    /// Shows itself as soon as it may.
+    /// Shows itself once earlier bars are gone, and no menu but the research list is open.
     static ResearchCompleteBar* create(const std::string& techName, const std::string& iconName);
     static void hideCurrentBar();
+    using GxNode::init;
+    bool init(const std::string& techName, const std::string& iconName);
+
+    void eraseObject();
+    void onEnter() override;
+    void onExit() override;
+    void cleanup() override;
+    bool onTouchBegan(const GxTouch& touch) override { return true; }
+    void onTouchEnded(const GxTouch& touch) override { taps_.tap(touch); }
+
+private:
+    void waitLayerZero();
+    void drawAll();
+    void addTitle();
+    void addTechnology(bool offersNextResearch);
+    void makeAllFireWorks();
+    void displayGreenButton();
+
+    std::string techName_, iconName_;
+    GxWeakRef<GxSprite> background_;
+    GUILevelLocker locker_{false};
+    TargetedTouchHandlerCapture touchCapture_{this, -1000000, /*swallows*/ true};
+    TapTargets taps_{this};
 };

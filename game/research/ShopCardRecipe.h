@@ -1,13 +1,15 @@
 #pragma once
 
-#include "store/ShopCard.h"
+#include "research/RecipeCard.h"
 
-class Recipe;
-class WorkerCraftingMenu;
-
-/// The card that offers a recipe outside the crafting menu.
-class ShopCardRecipe : public ShopCard {
+/// The card that offers a recipe in other windows, and leads to it in the crafting menu.
+class ShopCardRecipe : public RecipeCard {
 public:
     /// The menu may be null.
     static ShopCardRecipe* create(WorkerCraftingMenu* menu, Recipe* recipe);
+    using RecipeCard::init;
+    bool init(WorkerCraftingMenu* menu, Recipe* recipe);
+
+    void displayConfirmationButtonWithSender(GxNode* sender, GxMethod<GxObject*> selector) override;
+    bool hasBeenSelected(RHMenuInterface* sender) override;
 };

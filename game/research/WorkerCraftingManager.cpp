@@ -1,25 +1,243 @@
 #include "research/WorkerCraftingManager.h"
 
 #include "base/GxLog.h"
+#include "base/GxString.h"
+#include "base/GxText.h"
+#include "ext/GxForeach.h"
+#include "ext/GxLabelTTFUtil.h"
+#include "ext/GxLocalize.h"
+#include "ext/HDLabelTTF.h"
+#include "platform/PlatformInterface.h"
+#include "player/Player.h"
+#include "research/Recipe.h"
+#include "research/WorkerCraftingMenu.h"
+#include "storage/DiskDataManager.h"
+#include "storage/RemoteAssetsManager.h"
 #include "storage/SharedManager.h"
+#include "ui/EventPrompt.h"
+#include "workers/WorkerManager.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr const char* kTableFile = "RecipeData.plist";
+constexpr const char* kSaveFile = "RecipeSave.dat";
+constexpr int kPromptZ = 300;
+/// From rarity 1; the last one serves all higher ones too.
+constexpr GxColor3B kRarityColors[] = {{166, 166, 166}, {0, 174, 239}, {255, 216, 0}, {255, 0, 255}, {255, 127, 0}};
+
+/// The documents' copy, which a download refreshes; the shipped table when that is damaged.
+RHDict readTable() {
+    const std::string copy = DiskDataManager::getEncryptedDocumentPath(kTableFile);
+    const std::string shipped = DiskDataManager::getEncryptedResourcePath(kTableFile);
+    if (!PlatformInterface::fileExists(copy))
+        PlatformInterface::copyFile(shipped, copy);
+    const RHDict table = DiskDataManager::deserializeDictFromEncryptedXML(copy);
+    return table.count() > 0 ? table : RHDict(DiskDataManager::deserializeDictFromEncryptedXML(shipped));
+}
+
+void announceNewWorker() {
+    Player::get()->addPopupWindow(EventPrompt::createForCraftingIsFinish(), kPromptZ);
+}
+
+} // namespace
 
 WorkerCraftingManager* WorkerCraftingManager::get() {
     return SharedManager<WorkerCraftingManager>::get();
 }
 
+WorkerCraftingManager* WorkerCraftingManager::create() {
+    return gxCreate<WorkerCraftingManager>();
+}
+
+WorkerCraftingManager::WorkerCraftingManager() = default;
+WorkerCraftingManager::~WorkerCraftingManager() = default;
+
+bool WorkerCraftingManager::init() {
+    downloadGameData();
+    return true;
+}
+
+// Table and save file
+
+void WorkerCraftingManager::downloadGameData() {
+    RemoteAssetsManager::get()->cacheDictionary(kTableFile, [](bool arrived) {
+        if (arrived)
+            get()->loadGameData();
+    });
+}
+
+void WorkerCraftingManager::loadGameData() {
+    const GxPointer<GxDictionary> before = std::exchange(recipes_, GxDictionary::create());
+    recipesArray_ = GxArray::create();
+    for (const RHDict entry : GxForeach<GxDictionary>(readTable().getArray("Recipes"))) {
+        const std::string key = entry.getString("Key");
+        Recipe* recipe = recipes_->get<Recipe>(key) ? nullptr : before->get<Recipe>(key);
+        if (!recipe || !recipe->init(entry))
+            recipe = Recipe::create(entry);
+        if (!recipe)
+            continue;
+        recipes_->setObject(recipe, key);
+        recipesArray_->addObject(recipe);
+    }
+    if (WorkerCraftingMenu* menu = Player::get()->getCraftingMenu())
+        menu->resetRecipeList();
+}
+
 void WorkerCraftingManager::saveData() {
-    GX_NOT_BUILT();
+    const RHDict save = RHDict::create();
+    if (currentCraftingRecipe_) {
+        save.setString("currentRecipeKey", currentCraftingRecipe_->getKey());
+        save.setString("startDate", gxFormat("%f", currentCraftingRecipe_->getStartDate()));
+        save.setInt("Duration", currentCraftingRecipe_->getDuration());
+    }
+    if (finishedCraftingRecipe_)
+        save.setString("finishedCraftingRecipeKey", finishedCraftingRecipe_->getKey());
+    save.setArray("visitedRecipes", visitedRecipes_);
+    DiskDataManager::get()->serializeToEncryptedXML(save.data(), DiskDataManager::getEncryptedDocumentPath(kSaveFile));
 }
 
 void WorkerCraftingManager::loadData() {
-    GX_NOT_BUILT();
+    if (const GxPointer<Recipe> running = std::exchange(currentCraftingRecipe_, nullptr))
+        running->abandonCrafting(); // It belongs to the game before a restore from the cloud.
+    const RHDict save = Player::get()->loadDictionary(kSaveFile);
+    if (Recipe* running = findSavedRecipe(save.getString("currentRecipeKey")))
+        running->resumeCrafting(save.getInt("startDate"), save.getInt("Duration"));
+    finishedCraftingRecipe_ = findSavedRecipe(save.getString("finishedCraftingRecipeKey"));
+    if (finishedCraftingRecipe_)
+        announceNewWorker();
+    visitedRecipes_ = save.getArray("visitedRecipes");
 }
 
-void WorkerCraftingManager::setWorkerCraftingEnabled(bool enabled) {
-    GX_NOT_BUILT();
+Recipe* WorkerCraftingManager::findSavedRecipe(const std::string& key) const {
+    if (key.empty())
+        return nullptr;
+    Recipe* recipe = recipes_->get<Recipe>(key);
+    if (!recipe)
+        gxLog("Recipe must be exist in the recipe list");
+    return recipe;
+}
+
+void WorkerCraftingManager::saveWithWorkers() {
+    Player& player = *Player::get();
+    player.setShallSaveRecipeData(true);
+    player.setShallSaveWorkerData(true);
+    player.saveAllData(true);
+}
+
+// Questions about recipes
+
+Recipe* WorkerCraftingManager::searchRecipeForWorkerData(const RHDict& worker) const {
+    for (Recipe* recipe : GxForeach<Recipe>(recipesArray_)) {
+        if (RHDict(recipe->getWorkerResultData()).getString("name") == worker.getString("name") &&
+            recipe->visibleForCurrentUser())
+            return recipe;
+    }
+    return nullptr;
+}
+
+Recipe* WorkerCraftingManager::searchRecipeForComponentData(const RHDict& worker) const {
+    const std::string name = worker.getString("name");
+    for (Recipe* recipe : GxForeach<Recipe>(recipesArray_)) {
+        for (const RHDict component : GxForeach<GxDictionary>(recipe->getWorkers())) {
+            gxLog("%s / %s", component.getString("name").c_str(), name.c_str());
+            if (component.getString("name") == name && recipe->visibleForCurrentUser())
+                return recipe;
+        }
+    }
+    return nullptr;
+}
+
+void WorkerCraftingManager::addVisitedRecipe(const std::string& key) {
+    visitedRecipes_->addObject(GxString::create(key));
+    Player::get()->setShallSaveRecipeData(true);
+}
+
+bool WorkerCraftingManager::isANewRecipe(const std::string& key) const {
+    for (const GxString* visited : GxForeach<GxString>(visitedRecipes_)) {
+        if (visited->getText() == key)
+            return false;
+    }
+    return true;
 }
 
 int WorkerCraftingManager::getNumberOfNotificationForCarftingMenu() {
-    GX_NOT_BUILT();
-    return 0;
+    if (!Player::get()->isCraftingAvailable())
+        return 0;
+    int count = 0;
+    for (const std::string& key : RHDict(recipes_).getAllKeys()) {
+        Recipe* recipe = recipes_->get<Recipe>(key);
+        count += (isANewRecipe(key) && recipe->visibleForCurrentUser()) || recipe->hasAllWorker();
+    }
+    return count;
+}
+
+// The crafting
+
+Recipe* WorkerCraftingManager::getCurrentCraftingRecipe() const {
+    return currentCraftingRecipe_;
+}
+
+void WorkerCraftingManager::setCurrentCraftingRecipe(Recipe* recipe) {
+    currentCraftingRecipe_ = recipe;
+}
+
+Recipe* WorkerCraftingManager::getFinishedCraftingRecipe() const {
+    return finishedCraftingRecipe_;
+}
+
+void WorkerCraftingManager::deliverFinishedWorker() {
+    const GxPointer<Recipe> recipe = std::exchange(finishedCraftingRecipe_, nullptr);
+    if (!recipe)
+        return;
+    const DiskDataManager::SavePass pass;
+    WorkerManager& workers = *WorkerManager::get();
+    const RHDict result = recipe->getWorkerResultData();
+    if (const int model = result.hasObject("characterIndex") ? workers.getWorkerIndex(result) : -1; model >= 0)
+        workers.addWorkerByIndex(model, true);
+    else
+        workers.addWorkerByData(result, true);
+    saveWithWorkers();
+}
+
+void WorkerCraftingManager::removeListener(WorkerCraftingListener* listener) {
+    listeners_.erase(std::remove(listeners_.begin(), listeners_.end(), listener), listeners_.end());
+}
+
+void WorkerCraftingManager::onCraftingStarted(Recipe* recipe) {
+    for (WorkerCraftingListener* listener : listeners_)
+        listener->onCraftingStarted(recipe);
+}
+
+void WorkerCraftingManager::onCraftingComputed(Recipe* recipe) {
+    for (WorkerCraftingListener* listener : listeners_)
+        listener->onCraftingComputed(recipe);
+}
+
+void WorkerCraftingManager::onCraftingFinished(Recipe* recipe, bool finished) {
+    for (WorkerCraftingListener* listener : std::vector(listeners_))
+        listener->onCraftingFinished(recipe, finished);
+    if (finished) {
+        finishedCraftingRecipe_ = recipe;
+        announceNewWorker();
+    }
+    currentCraftingRecipe_ = nullptr;
+    saveWithWorkers();
+}
+
+// Rarities
+
+GxColor3B WorkerCraftingManager::getColorForRarity(int rarity) {
+    return kRarityColors[std::clamp(rarity, 1, static_cast<int>(std::size(kRarityColors))) - 1];
+}
+
+std::string WorkerCraftingManager::getRarityName(int rarity) {
+    return GxLocalize(gxFormat("title_rarity%d", std::max(rarity, 1)));
+}
+
+HDLabelTTF* WorkerCraftingManager::getLabelForRarity(int rarity) const {
+    HDLabelTTF* label = GxLabelTTFUtil::create(getRarityName(rarity), 10);
+    label->setColor(getColorForRarity(rarity));
+    return label;
 }

@@ -16,6 +16,7 @@
 #include "ui/EventPrompt.h"
 #include "ui/ScrollingList.h"
 #include "workers/WorkerManager.h"
+#include "workers/WorkerPortrait.h"
 
 #include <algorithm>
 #include <cmath>
@@ -30,7 +31,6 @@ constexpr float kWorkerScale = 1.7f;
 // The parts of a worker's picture
 constexpr int kLeftArmTag = 11;
 constexpr int kRightArmTag = 12;
-constexpr int kHammerTag = 15;
 
 GxSprite* drawWorker(const RHDict& data) {
     WorkerManager& workers = *WorkerManager::get();
@@ -39,15 +39,6 @@ GxSprite* drawWorker(const RHDict& data) {
     return workers.generateWorkerSpriteForDic(data.hasDictionary("spriteDic")
                                                   ? data.getDictionary("spriteDic")
                                                   : workers.getARandomWorkerDicForRace(data.getString("Name")));
-}
-
-/// Null when he holds none.
-GxPointer<GxNode> takeHammer(const GxSprite* worker) {
-    const GxNode* arm = worker->getChildByTag(kLeftArmTag);
-    const GxPointer<GxNode> hammer = arm ? arm->getChildByTag(kHammerTag) : nullptr;
-    if (hammer)
-        hammer->removeFromParentAndCleanup(false);
-    return hammer;
 }
 
 void darken(GxNode* part, std::uint8_t opacity) {
@@ -141,10 +132,8 @@ void ShopCardWorker::addTitle() {
     }
     addLabel(cardSprite_, first, 10, ofParent(0.5f, 0.92f) + GxPoint{-4, 0}).z(10);
 
-    const RHDict stats =
-        cardData_.hasObject("workerModelData") ? cardData_.getDictionaryEx("workerModelData") : cardData_;
     const GxPoint place(std::floor(0.8f * size_.width - 6), std::floor(0.75f * size_.height));
-    addAt(cardSprite_, WorkerManager::getWfLabelForValue(WorkerManager::computeWfForData(stats)), place).scale(1).z(10);
+    addAt(cardSprite_, WorkerManager::getWfLabelForValue(computeWfOfDescription(cardData_)), place).scale(1).z(10);
 }
 
 void ShopCardWorker::addWorker() {

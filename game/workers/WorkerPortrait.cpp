@@ -1,0 +1,48 @@
+#include "workers/WorkerPortrait.h"
+
+#include "customers/CustomerManager.h"
+#include "ext/RHDict.h"
+#include "ext/StringUtils.h"
+#include "graphics/GxSprite.h"
+#include "workers/WorkerManager.h"
+
+namespace {
+
+constexpr int kLeftArmTag = 11;
+constexpr int kHammerTag = 15;
+
+} // namespace
+
+WorkerNameLines readWorkerNameLines(const RHDict& description) {
+    const bool isCharacter = !description.getString("characterIndex").empty();
+    WorkerNameLines lines;
+    if (!isCharacter)
+        lines = {description.getLocalizedString("title1"), description.getLocalizedString("title2")};
+    if (!isCharacter && !description.hasObject("name"))
+        return lines;
+
+    const RHDict look = description.getDictionary("spriteDic");
+    const std::string name = StringUtils::trim(
+        look.hasObject("name")
+            ? look.getLocalizedString("name")
+            : CustomerManager::get()->getLocalizedNameForCharacterIndex(description.getInt("characterIndex")));
+    const std::size_t blank = name.find(' ');
+    if (!name.empty())
+        lines.first = name.substr(0, blank);
+    if (blank != std::string::npos)
+        lines.second = StringUtils::trim(name.substr(blank));
+    return lines;
+}
+
+int computeWfOfDescription(const RHDict& description) {
+    return WorkerManager::computeWfForData(
+        description.hasObject("workerModelData") ? description.getDictionaryEx("workerModelData") : description);
+}
+
+GxPointer<GxNode> takeHammer(const GxSprite* figure) {
+    const GxNode* arm = figure->getChildByTag(kLeftArmTag);
+    const GxPointer<GxNode> hammer = arm ? arm->getChildByTag(kHammerTag) : nullptr;
+    if (hammer)
+        hammer->removeFromParentAndCleanup(false);
+    return hammer;
+}
