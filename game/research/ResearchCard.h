@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/GxWeakRef.h"
 #include "ext/RHDict.h"
 #include "ui/ListCard.h"
 

@@ -5,6 +5,7 @@
 #include "base/GxRandom.h"
 #include "ext/GxAfter.h"
 #include "ext/GxLocalize.h"
+#include "graphics/GxLayerGradient.h"
 #include "graphics/GxProgressTimer.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/GxWeakRef.h"
 #include "ext/RHDict.h"
 #include "ext/TargetedTouchHandlerCapture.h"
 #include "graphics/GxSprite.h"

@@ -78,7 +78,7 @@ void WorkerCraftingManager::loadGameData() {
             recipe = Recipe::create(entry);
         if (!recipe)
             continue;
-        recipes_->setObject(recipe, key);
+        recipes_->setObject(key, recipe);
         recipesArray_->addObject(recipe);
     }
     if (WorkerCraftingMenu* menu = Player::get()->getCraftingMenu())

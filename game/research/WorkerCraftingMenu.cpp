@@ -1,5 +1,6 @@
 #include "research/WorkerCraftingMenu.h"
 
+#include "actions/GxAction.h"
 #include "base/GxLog.h"
 #include "base/GxRandom.h"
 #include "base/GxString.h"
