@@ -242,7 +242,29 @@ void drawLiveEvent(GxSprite* card, const std::vector<RHDict>& campaigns) {
     addAction(card, describeTimeLeft(campaigns.front()), kGreen);
 }
 
+void drawAdventure(GxSprite* card) {
+    GxSprite* icon = addSprite(card, "dungeonCardIcon.png", iconPlace(card));
+    const int level = player().getGeneralPlayerLevel();
+    const int needed = player().getMinDungeonLevel();
+    if (level >= needed) {
+        addAction(card, GxLocalize("lbl_laboratory_battle_now"), kGreen);
+        return;
+    }
+    const float width = icon->getContentSize().width;
+    showAsLocked(card, icon);
+    addColoredText(icon, GxLocalize("lbl_laboratory_reach"), 8, ofParent(0.5f, 0.8f), width, {kGrey});
+    addColoredText(icon, gxFormat("&B%s &B%i", GxLocalize("msg_level").c_str(), needed), 8, centered(), width);
+    addShareBar(icon, static_cast<float>(level) / needed, ofParent(0.5f, 0.2f)).scale(1.1f);
+    addAction(card, GxLocalize("msg_locked"), kRed);
+}
+
+/// Two titles bring a look of their own.
 void drawSpecialEvent(GxSprite* card, const RHDict& event) {
+    const std::string title = event.getLocalizedString("questMenuTitle");
+    if (title == GxLocalize("title_laboratory_adventure"))
+        drawAdventure(card);
+    if (title == GxLocalize("title_laboratory_racing"))
+        addSprite(card, "dungeonCardIcon.png", iconPlace(card));
     addAt(card, player().getOnlineSprite(event.getString("questMenuIcon")), iconPlace(card)).scale(0.5f);
     if (const std::string text = event.getLocalizedString("questMenuBottomString"); !text.empty())
         addAction(card, text, kGreen);
