@@ -76,8 +76,10 @@ void CraftingProgressMenu::onCraftingFinished(Recipe* recipe, bool finished) {
 
 void CraftingProgressMenu::buildBackground() {
     GxSpriteExt::coverWindow(addSprite(this, "craftMenuBackground.png", {0, 0}).z(-1));
-    screenSprite_ = addSprite(this, "craftMenuBackgroundScreen.png", ofScreen(1, 0.5f) + GxPoint{-kMargin, 0}).anchor(1, 0.5f);
-    capsuleSprite_ = addSprite(this, "craftMenuBackgroundCapsule.png", ofScreen(0, 0.5f) + GxPoint{kMargin, 0}).anchor(0, 0.5f);
+    screenSprite_ =
+        addSprite(this, "craftMenuBackgroundScreen.png", ofScreen(1, 0.5f) + GxPoint{-kMargin, 0}).anchor(1, 0.5f);
+    capsuleSprite_ =
+        addSprite(this, "craftMenuBackgroundCapsule.png", ofScreen(0, 0.5f) + GxPoint{kMargin, 0}).anchor(0, 0.5f);
     addSprite(capsuleSprite_, "craftMenuBackgroundCapsuleFiltre.png", ofParent(0.5f, 0) + GxPoint{0, 100})
         .opacity(50)
         .z(70);
@@ -103,7 +105,8 @@ void CraftingProgressMenu::addCaptions() {
     if (hasTwoLines)
         addLabel(screenSprite_, second, 16, origin + GxPoint{0, 72}).z(2).shadow();
 
-    addAt(screenSprite_, WorkerCraftingManager::get()->getLabelForRarity(result.getInt("rarity", recipe_->getCategory())),
+    addAt(screenSprite_,
+          WorkerCraftingManager::get()->getLabelForRarity(result.getInt("rarity", recipe_->getCategory())),
           origin + GxPoint{0, 46})
         .scale(1.3f)
         .shadow();
@@ -113,10 +116,10 @@ void CraftingProgressMenu::addCaptions() {
 }
 
 void CraftingProgressMenu::addFinishButton() {
-    GxSprite* button =
-        addButton(screenSprite_, "greenButton.png", GxLocalize("btn_research_finish_now"), 8, centered() + GxPoint{0, -110})
-            .scale(1.4f)
-            .attract();
+    GxSprite* button = addButton(screenSprite_, "greenButton.png", GxLocalize("btn_research_finish_now"), 8,
+                                 centered() + GxPoint{0, -110})
+                           .scale(1.4f)
+                           .attract();
     GxSprite* stars = Player::get()->makeRotatingStarsForSprite(button);
     stars->setScale(stars->getScale() / 2);
     taps_.add(button, &CraftingProgressMenu::offerToFinishNow).withoutPress();
@@ -147,9 +150,9 @@ void CraftingProgressMenu::makeBubbles() {
 }
 
 void CraftingProgressMenu::offerToFinishNow() {
-    Player::get()->addPopupWindow(finishNowLayer::create(GxCallFunc::create(this, &CraftingProgressMenu::validateSpeedUp),
-                                                         GxCallFunc::create(this, &CraftingProgressMenu::validateSkipTime),
-                                                         recipe_->getStartDate() + recipe_->getDuration(),
-                                                         gxSaturatedInt(recipe_->getCost())),
-                                  0);
+    Player::get()->addPopupWindow(
+        finishNowLayer::create(GxCallFunc::create(this, &CraftingProgressMenu::validateSpeedUp),
+                               GxCallFunc::create(this, &CraftingProgressMenu::validateSkipTime),
+                               recipe_->getStartDate() + recipe_->getDuration(), gxSaturatedInt(recipe_->getCost())),
+        0);
 }

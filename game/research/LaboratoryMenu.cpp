@@ -34,10 +34,20 @@ struct Look {
     const char *screenName, *music, *background, *title, *tips;
     GxColor3B titleColor, tipColor;
 };
-constexpr Look kLaboratoryLook{"LABORATORY_MENU", "399335_MysteryLevel.mp3", "laboratoryBackground.png",
-                               "title_laboratory", "labWarning", {0, 220, 122}, {0, 196, 116}};
-constexpr Look kMissionsLook{"QUEST_MENU", "428172_RetroTheme.mp3", "questMenuBackground.png",
-                             "title_laboratory_missions", "missions", {255, 11, 90}, {255, 11, 90}};
+constexpr Look kLaboratoryLook{"LABORATORY_MENU",
+                               "399335_MysteryLevel.mp3",
+                               "laboratoryBackground.png",
+                               "title_laboratory",
+                               "labWarning",
+                               {0, 220, 122},
+                               {0, 196, 116}};
+constexpr Look kMissionsLook{"QUEST_MENU",
+                             "428172_RetroTheme.mp3",
+                             "questMenuBackground.png",
+                             "title_laboratory_missions",
+                             "missions",
+                             {255, 11, 90},
+                             {255, 11, 90}};
 
 const Look& lookOf(bool isLaboratory) {
     return isLaboratory ? kLaboratoryLook : kMissionsLook;
@@ -129,16 +139,21 @@ void LaboratoryMenu::addTip(float backgroundHeight) {
                    place + GxPoint(0.3f * (sign->getContentSize().width + kTipWidth), 0), kTipWidth,
                    {look.tipColor, true, GxTextAlignment::Left})
         .scale(0.5f);
-    taps_.add(sign, [] { EventManager::get()->addCustomEventByName("welcomeKitOffer", EventManager::get()->getCustomOfferData()); })
+    taps_
+        .add(sign,
+             [] {
+                 EventManager::get()->addCustomEventByName("welcomeKitOffer",
+                                                           EventManager::get()->getCustomOfferData());
+             })
         .when([] { return Player::get()->cheatAreOn(); })
         .withoutPress();
 }
 
 void LaboratoryMenu::addTestTube() {
     GxAction* shake = GxSequence::create({GxRotateTo::create(0.1f, -4), GxRotateTo::create(0.1f, 4)});
-    GxAction* experiment = GxSequence::create({GxRepeat::create(shake, 4), GxRotateTo::create(0.1f, -10),
-                                               GxCallLambda::create([this] { fillTubeWithRandomColor(); }),
-                                               GxDelay::create(5)});
+    GxAction* experiment =
+        GxSequence::create({GxRepeat::create(shake, 4), GxRotateTo::create(0.1f, -10),
+                            GxCallLambda::create([this] { fillTubeWithRandomColor(); }), GxDelay::create(5)});
     tubeSprite_ = addSprite(worldNode_, "labTube.png", ofScreen(0.075f, 0.275f))
                       .rotation(-10)
                       .opacity(200)
@@ -167,7 +182,8 @@ void LaboratoryMenu::drawEventProgress() {
     const int stagesDone = campaigns.getCurrentStage() + campaigns.isFinalGoalAchieved();
     constexpr GxColor4B pink{255, 0, 128, 255};
     const float width = screenSize().width;
-    GxSprite* bar = addAt(backgroundSprite_, player.getProgressBarWitdh(0.8f * width, 16, {255, 255, 255, 255}, pink, pink, {0, -1}),
+    GxSprite* bar = addAt(backgroundSprite_,
+                          player.getProgressBarWitdh(0.8f * width, 16, {255, 255, 255, 255}, pink, pink, {0, -1}),
                           {0.3f * width - 5, 50})
                         .scale(0.25f);
     player.updateBarPercentage(bar, static_cast<float>(stagesDone) / stages, 0);

@@ -224,7 +224,8 @@ void drawLiveEvent(GxSprite* card, const std::vector<RHDict>& campaigns) {
             ownIcon = campaign.getString("questMenuIcon");
     }
     const auto addIcon = [&] {
-        return addAt(card, player().getOnlineSprite(ownIcon.empty() ? "specialEventCardIcon.png" : ownIcon), iconPlace(card))
+        return addAt(card, player().getOnlineSprite(ownIcon.empty() ? "specialEventCardIcon.png" : ownIcon),
+                     iconPlace(card))
             .scale(ownIcon.empty() ? 1 : 0.5f);
     };
     addIcon();

@@ -100,8 +100,8 @@ GxProgressTimer* fillTube(GxSprite* tube) {
 }
 
 void boil(GxProgressTimer* liquid) {
-    liquid->runAction(GxSequence::create({GxEase::bounceOut(GxProgressTo::create(1, 100)),
-                                          GxEase::bounceOut(GxProgressFromTo::create(0.5f, 100, 20))}));
+    liquid->runAction(GxSequence::create(
+        {GxEase::bounceOut(GxProgressTo::create(1, 100)), GxEase::bounceOut(GxProgressFromTo::create(0.5f, 100, 20))}));
 }
 
 void makeSmokeColor(GxSprite* tube, int paintIndex) {

@@ -159,22 +159,26 @@ void RecipeDetailsWindow::turnIntoCapsule(GxNode* component) {
     GxSprite* capsule = addSprite(container_, "dialogueRecipeDetailsBoxAnim1.png", component->getPosition());
     GxAction* jump = GxTogether::create({GxJumpTo::create(0.5f, startCard_->getPosition(), 50, 1),
                                          GxScaleTo::create(0.5f, 0.1f), GxRotateBy::create(0.5f, 60)});
-    capsule->runAction(GxSequence::create(
-        {createCapsuleClosing(), GxRotateBy::create(0.5f, 380), GxRotateBy::create(0.15f, -40),
-         GxMoveTo::create(0.5f, {-110, 0}), GxCallLambda::create([capsule] { makeSparklesTrail(capsule, kCapsuleTrail); }),
-         jump, GxHide::create(), GxCallLambda::create([this] { addStarBurst(startCard_, 20, {0, 0}); })}));
+    capsule->runAction(
+        GxSequence::create({createCapsuleClosing(), GxRotateBy::create(0.5f, 380), GxRotateBy::create(0.15f, -40),
+                            GxMoveTo::create(0.5f, {-110, 0}),
+                            GxCallLambda::create([capsule] { makeSparklesTrail(capsule, kCapsuleTrail); }), jump,
+                            GxHide::create(), GxCallLambda::create([this] {
+                                addStarBurst(startCard_, 20, {0, 0});
+                            })}));
 }
 
 void RecipeDetailsWindow::dropJunk(float delay) {
     const auto [width, height] = screenSize();
-    GxSprite* piece = GxSprite::createOrEmpty(gxFormat("labProp%d.png", 1 + static_cast<int>(gxRandomBelow(kKindsOfJunk))));
+    GxSprite* piece =
+        GxSprite::createOrEmpty(gxFormat("labProp%d.png", 1 + static_cast<int>(gxRandomBelow(kKindsOfJunk))));
     const float above = height + piece->getContentSize().height;
     addAt(this, piece, {20 + gxRandomBelow(static_cast<int>(width) - 20), above})
         .scale(0.2f + gxRandomBelow(120) / 100.0f)
         .z(-1)
-        .run(GxSequence::create({GxDelay::create(delay),
-                                 GxTogether::create({GxMoveBy::create(1.2f, {0, -above - 100}),
-                                                     GxRotateBy::create(1.2f, 50.0f + gxRandomBelow(430))})}));
+        .run(GxSequence::create(
+            {GxDelay::create(delay), GxTogether::create({GxMoveBy::create(1.2f, {0, -above - 100}),
+                                                         GxRotateBy::create(1.2f, 50.0f + gxRandomBelow(430))})}));
     makeSparklesTrail(piece, kJunkTrail);
 }
 

@@ -92,7 +92,8 @@ void ResearchCard::drawCard() {
         addSprite(bg_, researchData_.getString(iconKey), ofParent(0.07f, 0.82f)).anchor(0, 0.5f).scale(0.45f);
 
     greenButton_ = addSprite(bg_, "greenButton.png", ofParent(0.8f, 0.25f)).scale(0.5f);
-    addAt(greenButton_, player.getLabelForRessources("coins", researchData_.getInt("priceInCoins")), ofParent(0.6f, 0.5f))
+    addAt(greenButton_, player.getLabelForRessources("coins", researchData_.getInt("priceInCoins")),
+          ofParent(0.6f, 0.5f))
         .scale(1.2f)
         .shadow()
         .color(kGxWhite);

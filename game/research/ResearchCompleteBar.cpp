@@ -130,7 +130,9 @@ void ResearchCompleteBar::makeAllFireWorks() {
 
 void ResearchCompleteBar::displayGreenButton() {
     const Place place = ofParent(0.5f, 0) + GxPoint{0, -16};
-    taps_.add(addButton(background_, "greenButton.png", GxLocalize("btn_research_new_search"), 8, place).scale(0.75f).attract(),
+    taps_.add(addButton(background_, "greenButton.png", GxLocalize("btn_research_new_search"), 8, place)
+                  .scale(0.75f)
+                  .attract(),
               [this] {
                   eraseObject();
                   Player::get()->addPopupWindow(ScrollingList::create("Research", 1), 0);

@@ -5,7 +5,8 @@
 
 namespace {
 
-const PlayValue crafting("crafting", [] { return WorkerCraftingManager::get()->getCurrentCraftingRecipe() != nullptr; });
+const PlayValue crafting("crafting",
+                         [] { return WorkerCraftingManager::get()->getCurrentCraftingRecipe() != nullptr; });
 const PlayGift recipeReload("recipeReload", [] { WorkerCraftingManager::get()->loadGameData(); });
 
 } // namespace
