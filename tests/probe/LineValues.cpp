@@ -3,6 +3,9 @@
 #include "ext/GxForeach.h"
 #include "factory/SpyPhotographerBuilder.h"
 #include "player/Player.h"
+#include "probe/PlayHand.h"
+#include "ui/GuiInfo.h"
+#include "ui/Layout.h"
 #include "probe/PlayGift.h"
 #include "probe/PlayValue.h"
 #include "products/Car.h"
@@ -24,6 +27,21 @@ Car& leadingProduct() {
     }
     return existing(leader);
 }
+
+/// Follows the leading product and taps it. A tap may hit a worker instead, whose window he closes again.
+std::string keepLineBusy() {
+    if (!GuiInfo::isOnGuiLevel(0))
+        return "back\nwait 0.5";
+    const GxPoint middle = ofScreen(0.5f, 0.75f);
+    const float offset = leadingProduct().convertToWorldSpace({}).x - middle.x;
+    if (std::abs(offset) > 60) {
+        const GxPoint end = middle - GxPoint{std::clamp(offset / 2, -200.0f, 200.0f), 0};
+        return "drag " + PlayHand::place(middle) + " " + PlayHand::place(end) + " 1";
+    }
+    return "tap " + PlayHand::place(leadingProduct().convertToWorldSpace({0, 20})) + "\nwait 0.3";
+}
+
+const PlayHand keeper("keeper", keepLineBusy);
 
 const PlayValue values[] = {
     {"products", [] { return player().getCarArray()->count(); }},
