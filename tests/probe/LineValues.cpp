@@ -28,17 +28,21 @@ Car& leadingProduct() {
     return existing(leader);
 }
 
+constexpr float kHeightOfBack = 115;
+
 /// Follows the leading product and taps it. A tap may hit a worker instead, whose window he closes again.
 std::string keepLineBusy() {
     if (!GuiInfo::isOnGuiLevel(0))
         return "back\nwait 0.5";
     const GxPoint middle = ofScreen(0.5f, 0.75f);
-    const float offset = leadingProduct().convertToWorldSpace({}).x - middle.x;
+    const GxPoint onLine{leadingProduct().getCarSlotPosition() * player().getCarTransferDistance(), 0};
+    const float x = existing(player().getWorldNode()).convertToWorldSpace(onLine).x;
+    const float offset = x - middle.x;
     if (std::abs(offset) > 60) {
         const GxPoint end = middle - GxPoint{std::clamp(offset / 2, -200.0f, 200.0f), 0};
         return "drag " + PlayHand::place(middle) + " " + PlayHand::place(end) + " 1";
     }
-    return "tap " + PlayHand::place(leadingProduct().convertToWorldSpace({0, 20})) + "\nwait 0.3";
+    return "tap " + PlayHand::place({x, kHeightOfBack}) + "\nwait 0.3";
 }
 
 const PlayHand keeper("keeper", keepLineBusy);

@@ -1,3 +1,5 @@
+#include "collection/CarDetailsBox.h"
+#include "support/FindAll.h"
 #include "ui/UiFixture.h"
 
 #include "actions/GxActions.h"
@@ -373,7 +375,10 @@ TEST_P(PreparedPrompts, FitTheirWindowAndCloseWithTheGreenButton) {
         expectTextsToFit(prompt);
         press(picture("greenButton.png"));
         EXPECT_FALSE(prompt);
-        pressBack(); // Whatever the button has opened.
+        stepFrames(2);
+        for (CarDetailsBox* details : findAll<CarDetailsBox>())
+            details->eraseObject(); // It has no back key.
+        pressBack(); // Whatever else the button has opened.
         stepFrames(2);
         ASSERT_EQ(guiLevel(), 0);
     }
