@@ -3,13 +3,13 @@
 #include "ext/GxForeach.h"
 #include "factory/SpyPhotographerBuilder.h"
 #include "player/Player.h"
-#include "probe/PlayHand.h"
-#include "ui/GuiInfo.h"
-#include "ui/Layout.h"
 #include "probe/PlayGift.h"
+#include "probe/PlayHand.h"
 #include "probe/PlayValue.h"
 #include "products/Car.h"
 #include "products/CarLockManager.h"
+#include "ui/GuiInfo.h"
+#include "ui/Layout.h"
 
 namespace {
 

@@ -367,6 +367,7 @@ struct PreparedPrompts : Prompt, WithParamInterface<const char*> {
 };
 
 TEST_P(PreparedPrompts, FitTheirWindowAndCloseWithTheGreenButton) {
+    player().finishTutorial("carDetails");
     for (const auto& [name, create] : kPrepared) {
         SCOPED_TRACE(name);
         const auto prompt = show(create());
@@ -378,7 +379,7 @@ TEST_P(PreparedPrompts, FitTheirWindowAndCloseWithTheGreenButton) {
         stepFrames(2);
         for (CarDetailsBox* details : findAll<CarDetailsBox>())
             details->eraseObject(); // It has no back key.
-        pressBack(); // Whatever else the button has opened.
+        pressBack();                // Whatever else the button has opened.
         stepFrames(2);
         ASSERT_EQ(guiLevel(), 0);
     }
