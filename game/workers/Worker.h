@@ -174,6 +174,7 @@ public:
     void displayMinusStaminaPoint(GxNode* attacker);
     void goBackToBattlePositionAndPerformNextAttack(bool performNext);
     void goBackToBattlePosition() { goBackToBattlePositionAndPerformNextAttack(true); }
+    void squash();
     void popMiss();
     void popCritical();
     void popCounterAttack();

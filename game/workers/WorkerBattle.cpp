@@ -73,15 +73,6 @@ void popDamage(GxNode* arena, GxPoint victim, int damage) {
     }
 }
 
-void flinch(GxSprite* body) {
-    Player::get()->shakeSprite(body, 1, {1, 0}, 0.1f);
-    GxSpriteExt::makeSpriteBlink(body, {255, 0, 0}, kGxWhite, 2, 0.1f);
-    if (!body->getActionByTag(kSquashTag))
-        body->runAction(GxSequence::create({GxEase::bounceOut(GxScaleBy::create(0.1f, 1.4f, 0.8f)),
-                                            GxEase::elasticOut(GxScaleTo::create(0.1f, body->getScale()))}),
-                        kSquashTag);
-}
-
 } // namespace
 
 void Worker::setBattleScene(Battle* battle) {
@@ -125,8 +116,9 @@ void Worker::dodge(Worker& attacker) {
     playCombatSound("0012_combat_staff_swing_b.mp3");
     if (defenseMode_ == kDefending && withChance(kCounterAttack)) {
         goToCar(&attacker, 1);
-        attacker.runAction(GxSequence::create({GxCallFunc::create(this, &Worker::popCounterAttack), GxDelay::create(1),
-                                               GxCallFunc::create(&attacker, &Worker::goBackToBattlePosition)}));
+        attacker.runAction(GxCallFunc::create(this, &Worker::popCounterAttack));
+        // The end of the counter-attack hands the turn on.
+        gxAfter(&attacker, 1, [&attacker] { attacker.goBackToBattlePositionAndPerformNextAttack(false); });
         return;
     }
     attacker.goBackToBattlePosition();
@@ -146,7 +138,17 @@ void Worker::takeDamage(int damage) {
     if (GxNode* arena = battleScene_ ? battleScene_->getBattleNode() : nullptr)
         popDamage(arena, getPosition(), damage);
     playCombatSound("0012_combat_sword_hit_wood_a.mp3");
-    flinch(figure_->body);
+    Player::get()->shakeSprite(figure_->body, 1, {1, 0}, 0.1f);
+    GxSpriteExt::makeSpriteBlink(figure_->body, {255, 0, 0}, kGxWhite, 2, 0.1f);
+    squash();
+}
+
+void Worker::squash() {
+    GxSprite* body = figure_->body;
+    if (!body->getActionByTag(kSquashTag))
+        body->runAction(GxSequence::create({GxEase::bounceOut(GxScaleBy::create(0.1f, 1.4f, 0.8f)),
+                                            GxEase::elasticOut(GxScaleTo::create(0.1f, body->getScale()))}),
+                        kSquashTag);
 }
 
 void Worker::strikeAgain(Worker& defender) {

@@ -61,7 +61,7 @@ void WorkerDetails::setRefreshCallback(GxCallFunc* callback) {
 
 void WorkerDetails::onEnterTransitionDidFinish() {
     PopupWindow::onEnterTransitionDidFinish();
-    if (!WorkerManager::get()->hasWorker(worker_.data()))
+    if (!WorkerManager::get()->hasWorker(worker_.data()) && !worker_->getBattleScene())
         gxAfter(this, 0, &WorkerDetails::exitMenu); // Not while the parent is still adding it.
 }
 

@@ -21,13 +21,14 @@ class WorkerDetails : public PopupWindow, public TutorialMenuDelegate, public Fr
 public:
     // ---- Life, touches and tutorials (WorkerDetails.cpp)
 
-    /// Null without a worker. It closes as it opens when he isn't in the roster.
+    /// Null without a worker. It closes as it opens when he is neither in the roster nor a fighter.
     static WorkerDetails* create(Worker* worker);
     WorkerDetails();
     ~WorkerDetails() override;
     using PopupWindow::init;
     bool init(Worker* worker);
     Worker* getWorker() const { return worker_; }
+    GxSprite* getWorkerSprite() const { return workerSprite_; }
     /// A battle goes on when the window closes.
     void setSenderAs(GxNode* sender) { sender_ = sender; }
     /// Called once, when the window closes.

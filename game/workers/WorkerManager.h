@@ -20,6 +20,9 @@ struct GxLabelOptions;
 /// Each topic below names the source file that holds it.
 class WorkerManager : public ManagerInterface {
 public:
+    /// Stands in for a monster whose name is unknown.
+    static constexpr const char* kFallbackMonster = "goblin";
+
     // ---- Game data and save files (WorkerManager.cpp)
 
     static WorkerManager* get();

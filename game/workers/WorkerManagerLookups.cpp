@@ -9,7 +9,6 @@
 namespace {
 
 /// MonsterData.plist has to hold this one.
-constexpr const char* kFallbackMonster = "goblin";
 
 bool isSameName(const std::string& one, const std::string& other) {
     return WorkerManager::getFormattedName(one) == WorkerManager::getFormattedName(other);
