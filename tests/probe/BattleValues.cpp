@@ -1,0 +1,36 @@
+#include "probe/PlayValue.h"
+
+#include "battle/BattleRules.h"
+#include "player/Player.h"
+#include "workers/Worker.h"
+#include "workers/WorkerManager.h"
+
+namespace {
+
+Battle& battle() {
+    return existing(player().getCurrentBattleScene());
+}
+
+double lifeOf(Battle::Side side) {
+    double life = 0;
+    for (const Worker* fighter : BattleRules::livingOf(battle().getTeam(side)))
+        life += fighter->getStamina();
+    return life;
+}
+
+double standing(Battle::Side side) {
+    return static_cast<double>(BattleRules::livingOf(battle().getTeam(side)).size());
+}
+
+const PlayValue values[] = {
+    {"inBattle", [] { return player().getCurrentBattleScene() != nullptr; }},
+    {"playersTurn", [] { return battle().isInterfaceVisible(); }},
+    {"wave", [] { return battle().getCurrentWave(); }},
+    {"fighters", [] { return standing(Battle::kTeamA); }},
+    {"monsters", [] { return standing(Battle::kTeamB); }},
+    {"teamLife", [] { return lifeOf(Battle::kTeamA); }},
+    {"monsterLife", [] { return lifeOf(Battle::kTeamB); }},
+    {"relicKinds", [] { return WorkerManager::get()->getRelicPool()->count(); }},
+};
+
+} // namespace
