@@ -65,16 +65,17 @@ void Battle::testCapture() {
     if (captureStep_ >= kShakes)
         return captureSuccess();
     ball->runAction(GxSequence::create({GxScaleBy::create(0.1f, 1.4f - 0.1f * static_cast<float>(captureStep_)),
-                                        GxScaleTo::create(0.1f, ball->getScale()),
-                                        GxCallLambda::create([] { GxAudio::get()->playEffect("0051_liquid_shake.mp3"); }),
+                                        GxScaleTo::create(0.1f, ball->getScale()), GxCallLambda::create([] {
+                                            GxAudio::get()->playEffect("0051_liquid_shake.mp3");
+                                        }),
                                         GxDelay::create(1.2f), GxCallFunc::create(this, &Battle::testCapture)}));
 }
 
 bool Battle::stepCaptureIsOkay() {
-    const float threshold = BattleRules::catchThreshold(
-        static_cast<float>(WorkerManager::computeWfForWorker(captureTarget_)),
-        static_cast<float>(captureTarget_->getCurStamina()), captureTarget_->getStamina(),
-        static_cast<float>(effectOf(captureItem_).getDouble("value")));
+    const float threshold =
+        BattleRules::catchThreshold(static_cast<float>(WorkerManager::computeWfForWorker(captureTarget_)),
+                                    static_cast<float>(captureTarget_->getCurStamina()), captureTarget_->getStamina(),
+                                    static_cast<float>(effectOf(captureItem_).getDouble("value")));
     if (threshold >= BattleRules::kCertainCatch)
         captureStep_ = kStepOfCertainCatch;
     // The fourth root, since all four shakes must hold.
@@ -102,8 +103,9 @@ void Battle::captureSuccess() {
     Player::get()->setShallSaveWorkerData(true);
     monster->setScale(0);
 
-    ball->runAction(GxSequence::create({GxDelay::create(2), GxEase::exponentialIn(GxMoveBy::create(1, {0, 400})),
-                                        GxRemoveSelf::create(), GxCallFunc::create(this, &Battle::showCapturedDetail)}));
+    ball->runAction(
+        GxSequence::create({GxDelay::create(2), GxEase::exponentialIn(GxMoveBy::create(1, {0, 400})),
+                            GxRemoveSelf::create(), GxCallFunc::create(this, &Battle::showCapturedDetail)}));
     updateLifeBar();
 }
 
@@ -124,8 +126,9 @@ void Battle::captureFail() {
     GxSprite* ball = std::exchange(thrownItemSprite_, nullptr);
     std::exchange(captureTarget_, nullptr)->getWorkerSprite()->setScale(captureTargetScale_);
     ball->runAction(GxRotateBy::create(0.2f, 480));
-    ball->runAction(GxSequence::create({GxJumpBy::create(0.5f, {60, 0}, 50, 2), GxFadeOut::create(0.5f),
-                                        GxRemoveSelf::create(), GxCallFunc::create(this, &Battle::startAttackOnPlayer)}));
+    ball->runAction(
+        GxSequence::create({GxJumpBy::create(0.5f, {60, 0}, 50, 2), GxFadeOut::create(0.5f), GxRemoveSelf::create(),
+                            GxCallFunc::create(this, &Battle::startAttackOnPlayer)}));
     battleNode_->addChild(
         JumpingText::createWithText(GxLocalize("lbl_battle_jump_capture_fail"), "", ball->getPosition()));
     GxAudio::get()->playEffect("loseSound.mp3");

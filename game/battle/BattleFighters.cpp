@@ -25,10 +25,10 @@ constexpr int kModelOfFighters = 1;
 constexpr int kCarModels = 145;
 constexpr int kTauntPercent = 39;
 constexpr const char* kTaunts[] = {
-    "lbl_battle_yolo_yolo", "lbl_battle_yolo_trololo", "lbl_battle_yolo_hahaha", "lbl_battle_yolo_evil",
-    "lbl_battle_yolo_battlemode", "lbl_battle_yolo_your_daddy", "lbl_battle_yolo_hate_you", "lbl_battle_yolo_hashtag",
-    "lbl_battle_yolo_your_donuts", "lbl_battle_yolo_smell_bad", "lbl_battle_yolo_look_weak",
-    "lbl_battle_yolo_too_powerfull"};
+    "lbl_battle_yolo_yolo",      "lbl_battle_yolo_trololo",    "lbl_battle_yolo_hahaha",
+    "lbl_battle_yolo_evil",      "lbl_battle_yolo_battlemode", "lbl_battle_yolo_your_daddy",
+    "lbl_battle_yolo_hate_you",  "lbl_battle_yolo_hashtag",    "lbl_battle_yolo_your_donuts",
+    "lbl_battle_yolo_smell_bad", "lbl_battle_yolo_look_weak",  "lbl_battle_yolo_too_powerfull"};
 
 /// A copy: a fighter writes his stamina into his record, which must feed neither a worker nor the monster pool.
 GxDictionary* workerDataFor(const RHDict& record) {
@@ -106,8 +106,8 @@ void Battle::dropIn(Worker* monster, GxPoint place, const RHDict& record) {
     totalLifeB_ += monster->getStamina();
     monster->flipX();
     monster->setPosition(place + GxPoint(0, 500));
-    monster->runAction(GxSequence::create({GxDelay::create(0.4f * static_cast<float>(teamB_.size())),
-                                           GxEase::bounceOut(GxMoveTo::create(1.5f, place))}));
+    monster->runAction(GxSequence::create(
+        {GxDelay::create(0.4f * static_cast<float>(teamB_.size())), GxEase::bounceOut(GxMoveTo::create(1.5f, place))}));
     if (withChance(kTauntPercent))
         CustomerManager::get()->getBubbleContentForText(GxLocalize(kTaunts[gxRandomBelow(std::size(kTaunts))]),
                                                         monster->getWorkerSprite());

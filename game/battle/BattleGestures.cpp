@@ -92,13 +92,18 @@ void Battle::pointArrowAt(GxPoint finger) {
     // To the left the shaft is mirrored, not turned over: so its text stays upright.
     const float rotation = attacks ? heading : heading - 180;
     const float length = slide.x + (attacks ? -kRoomForTip : kRoomForTip);
-    const GxPoint shaft = GxPoint(std::cos(rotation / kDegreesPerRadian), -std::sin(rotation / kDegreesPerRadian)) * length;
+    const GxPoint shaft =
+        GxPoint(std::cos(rotation / kDegreesPerRadian), -std::sin(rotation / kDegreesPerRadian)) * length;
     const std::uint8_t opacity = slide.length() > kArrowShowsFrom ? 255 : 0;
     const ArrowLook& look = touchOnCar_ ? kSuperAttackLook : attacks ? kAttackLook : kDefendLook;
 
     Placed(controlArrow_.data()).rotation(rotation).color(look.shaft).opacity(opacity);
     controlArrow_->setScaleX(length / std::max(controlArrow_->getContentSize().width, 1.0f));
-    Placed(controlArrowTip_.data()).rotation(heading).color(look.tip).opacity(opacity)->setPosition(touchStart_ + shaft);
+    Placed(controlArrowTip_.data())
+        .rotation(heading)
+        .color(look.tip)
+        .opacity(opacity)
+        ->setPosition(touchStart_ + shaft);
     actionLabel_->setString(GxLocalize(look.text));
     Placed(actionLabel_.data()).rotation(rotation).opacity(opacity)->setPosition(touchStart_ + shaft * 0.5f);
     (touchOnCar_ ? superAttackButton_ : attacks ? attackButton_ : defendButton_)->setScale(1.2f * getButtonScale());

@@ -39,8 +39,8 @@ Battle::Team::iterator findReplaceable(Battle::Team& team) {
     const auto rankOf = [](const Worker* fighter) {
         return std::pair(BattleRules::isAlive(fighter), WorkerManager::computeWfForWorker(fighter));
     };
-    const auto weakest = std::min_element(team.begin(), team.end(),
-                                          [&](const Worker* one, const Worker* other) { return rankOf(one) < rankOf(other); });
+    const auto weakest = std::min_element(
+        team.begin(), team.end(), [&](const Worker* one, const Worker* other) { return rankOf(one) < rankOf(other); });
     return weakest == team.end() || BattleRules::isAlive(*weakest) ? team.end() : weakest;
 }
 
@@ -125,8 +125,8 @@ void Battle::addDelayRoundToOpponent() {
 // The throw
 
 void Battle::throwItem(const RHDict& item, Side side, void (Battle::*onLanding)()) {
-    const GxPoint start = side == kTeamA ? GxPoint(0.8f * winSize_.width, -50)
-                                         : getWorkerBattlePositionForTeam(kTeamA) - GxPoint(200, 0);
+    const GxPoint start =
+        side == kTeamA ? GxPoint(0.8f * winSize_.width, -50) : getWorkerBattlePositionForTeam(kTeamA) - GxPoint(200, 0);
     const Worker* fighter = getBestTargetInTeam(side, /*catchableOnly*/ true);
     const GxPoint target = fighter ? fighter->getPosition() : GxPoint(winSize_.width, 0);
     gxLog("targetPosition %f,%f", target.x, target.y);

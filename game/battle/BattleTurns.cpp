@@ -140,7 +140,8 @@ void Battle::endTurn() {
 }
 
 Worker* Battle::getBestTargetInTeam(Side side, bool catchableOnly) {
-    Team candidates = side == kTeamB && isAlive(selectedTarget_) ? Team{selectedTarget_.data()} : livingOf(getTeam(side));
+    Team candidates =
+        side == kTeamB && isAlive(selectedTarget_) ? Team{selectedTarget_.data()} : livingOf(getTeam(side));
     const auto isSpared = [&](const Worker* fighter) { return catchableOnly && !fighter->isCatchable(); };
     candidates.erase(std::remove_if(candidates.begin(), candidates.end(), isSpared), candidates.end());
     if (candidates.empty())
