@@ -305,7 +305,7 @@ void WorkerDetails::displayCloseButton() {
 }
 
 void WorkerDetails::hideButton() {
-    for (GxWeakRef<GxSprite>* button : {&feedButton_, &itemButton_, &buyButton_, &evolveButton_})
+    for (GxWeakRef<GxSprite>* button : {&feedButton_, &itemButton_, &buyButton_, &evolveButton_, &upgradeButton_})
         discard(*button);
     discard(itemSlots_);
 }
