@@ -288,7 +288,7 @@ void WorkerDetails::drawUpgradeButton() {
 }
 
 void WorkerDetails::drawCraftingButton() {
-    if (Player::get()->isTutorialFinished("workerCrafting") && canOpenCraftingMenu() &&
+    if (!worker_->getBattleScene() && Player::get()->isTutorialFinished("workerCrafting") && canOpenCraftingMenu() &&
         WorkerCraftingManager::get()->searchRecipeForComponentData(workerData_)) {
         taps_
             .add(addSprite(this, "craftWorkersButton.png", ofScreen(0.12f, 0.32f)),

@@ -87,7 +87,7 @@ void Worker::goToCar(GxNode* target, float power) {
         playSound(gxFormat("workerComing%d.mp3", randomTake(5)));
 
     workingTarget_ = target;
-    if (const RHArray pool = workerPoolOf(target); !pool.containsObject(this))
+    if (const RHArray pool = workerPoolOf(target); !pool.isNull() && !pool.containsObject(this))
         pool.addObject(this);
     if (const auto* product = as<Car>(target))
         currentWorkingCar_ = product->getCarToBuild();
