@@ -6,7 +6,7 @@ TEST(BattleRules, AWeakOrHurtMonsterIsEasierToCatch) {
     const struct {
         float score, maxStamina, stamina, ballRate, threshold;
     } cases[] = {
-        {10000, 600, 600, 1, 68}, {10000, 600, 0, 1, 204},  {10000, 600, 600, 4, 272},
+        {10000, 600, 600, 1, 68}, {10000, 600, 0, 1, 204}, {10000, 600, 600, 4, 272},
         {0, 600, 300, 1, 170},    {60000, 600, 600, 1, 1}, {10000, 0, 5, 1, BattleRules::kCertainCatch},
     };
     for (const auto& [score, maxStamina, stamina, ballRate, threshold] : cases)
