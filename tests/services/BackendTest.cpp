@@ -8,10 +8,12 @@
 #include "services/QVBank.h"
 #include "services/QVManager.h"
 #include "social/SocialManager.h"
+#include "support/FindAll.h"
 #include "support/Frames.h"
 #include "support/GameFixture.h"
 #include "support/Jvm.h"
 #include "support/LoopbackServer.h"
+#include "ui/EventPrompt.h"
 #include "ui/GuiInfo.h"
 
 #include <gmock/gmock.h>
@@ -183,13 +185,16 @@ TEST_F(Backend, TheAccountsPermissionBringsANewLoginInALaterFrame) {
 TEST_F(Backend, OnlyAValidatedPaymentIsDeliveredAndNoneSharesItsRecord) {
     logIn();
     player().addXp(1);
-    const int level = GuiInfo::get()->getIsInMenuLevel();
+    stepSeconds(2);
+    for (EventPrompt* welcome : findAll<EventPrompt>())
+        welcome->eraseObject();
+    stepFrames(1);
     EXPECT_FALSE(buy("unknown"));
     server.answer("/purchase", {402, R"({"successful":false,"errorCode":402})"});
     EXPECT_FALSE(buy("dinoCashPack1"));
     server.answer("/purchase", {503, R"({"successful":false,"errorCode":503})"});
     EXPECT_TRUE(buy("dinoCashPack1"));
-    EXPECT_EQ(GuiInfo::get()->getIsInMenuLevel(), level);
+    EXPECT_EQ(GuiInfo::get()->getIsInMenuLevel(), 0);
 
     const std::string validation = server.requests().back().body;
     EXPECT_THAT(validation, HasSubstr(R"("price":"5.980000")"));

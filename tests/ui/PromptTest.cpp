@@ -367,7 +367,8 @@ struct PreparedPrompts : Prompt, WithParamInterface<const char*> {
 };
 
 TEST_P(PreparedPrompts, FitTheirWindowAndCloseWithTheGreenButton) {
-    player().finishTutorial("carDetails");
+    for (const std::string& tutorial : RHDict(player().getAllTutorialData()).getAllKeys())
+        player().finishTutorial(tutorial);
     for (const auto& [name, create] : kPrepared) {
         SCOPED_TRACE(name);
         const auto prompt = show(create());
