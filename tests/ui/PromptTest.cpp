@@ -23,6 +23,13 @@ constexpr int kRespawnCost = 7;
 int revivals = 0;
 GxPointer<GxCallFunc> afterPurchase;
 
+/// It holds no GUI level.
+Battle* createOffstageBattle() {
+    Battle* battle = gxCreate<Battle>();
+    battle->cleanup();
+    return battle;
+}
+
 } // namespace
 
 // In this program these definitions take the place of the library's.
@@ -178,7 +185,7 @@ TEST_F(Prompt, TheLoginQuestionGoesOnceTheUserIsKnown) {
 
 TEST_F(Prompt, RevivesTheTeamOnceAndOnlyWhileItsBattleLasts) {
     EXPECT_FALSE(EventPrompt::createForBattleRestoreLife());
-    const GxPointer<Battle> battle = gxCreate<Battle>();
+    const GxPointer<Battle> battle = createOffstageBattle();
     for (Battle* atThePress : {battle.data(), static_cast<Battle*>(nullptr)}) {
         player().setCurrentBattleScene(battle.data());
         const auto prompt = show(EventPrompt::createForBattleRestoreLife());
@@ -192,7 +199,7 @@ TEST_F(Prompt, RevivesTheTeamOnceAndOnlyWhileItsBattleLasts) {
 
 TEST_F(Prompt, ARevivalThatWaitedForAPurchaseIsPaidFor) {
     Jvm::setNetwork(true);
-    const GxPointer<Battle> battle = gxCreate<Battle>();
+    const GxPointer<Battle> battle = createOffstageBattle();
     player().setCurrentBattleScene(battle.data());
     player().setGeneralCashValue(kRespawnCost - 1);
     show(EventPrompt::createForBattleRestoreLife());
@@ -363,7 +370,7 @@ struct PreparedPrompts : Prompt, WithParamInterface<const char*> {
         }
     }
 
-    const GxPointer<Battle> battle = gxCreate<Battle>();
+    const GxPointer<Battle> battle = createOffstageBattle();
 };
 
 TEST_P(PreparedPrompts, FitTheirWindowAndCloseWithTheGreenButton) {
