@@ -2,6 +2,14 @@
 
 #include "base/GxLog.h"
 
+void EventManager::makeAFriendAcceptedRequestEvent(const std::string& friendId) {
+    GX_NOT_BUILT();
+}
+
+void EventManager::makeAFriendErrorRequestEvent(const std::string& text) {
+    GX_NOT_BUILT();
+}
+
 void EventManager::downloadOnlineEvent() {
     GX_NOT_BUILT();
 }

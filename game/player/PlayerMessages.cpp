@@ -6,14 +6,13 @@
 #include "base/GxText.h"
 #include "events/EventManager.h"
 #include "events/EventOrigin.h"
-#include "ext/RHArray.h"
 #include "ext/StringUtils.h"
 #include "platform/PlatformInterface.h"
 #include "player/CloudFolder.h"
 #include "products/CarLockManager.h"
 #include "services/GameManager.h"
+#include "services/MessageList.h"
 #include "social/SocialManager.h"
-#include "storage/DiskDataManager.h"
 
 #include <algorithm>
 
@@ -36,20 +35,12 @@ int depthOf(const GxObject* object) {
     return below + 1;
 }
 
-void logMissingRequest() {
-    gxLog("Player::checkIfCustomMessageAreAvailableOnS3Server - dictionary request.plist not found");
-}
-
-bool takeRequest(const RHDict& request) {
-    if (request.count() == 0) {
-        logMissingRequest();
-        return false;
-    }
+void takeRequest(const RHDict& request) {
+    if (request.count() == 0)
+        return gxLog("Player::checkIfCustomMessageAreAvailableOnS3Server - dictionary request.plist not found");
     request.setString("friendType", GameManager::get()->getBuildFriendType());
-    if (!request.hasObject("data") || !SocialManager::get()->addRequest(request))
-        return false;
-    GxNotificationCenter::get()->postNotification("Event.UpdateReqiest");
-    return true;
+    if (request.hasObject("data") && SocialManager::get()->addRequest(request))
+        GxNotificationCenter::get()->postNotification("Event.UpdateReqiest");
 }
 
 bool takeEvents(const RHDict& events, const std::string& key) {
@@ -73,70 +64,43 @@ bool takeEvents(const RHDict& events, const std::string& key) {
     return true;
 }
 
-/// One walk through the list of messages. What was taken leaves the list, which is sent back once, after the last
-/// download: uploads that ran side by side could arrive in the wrong order.
-class MessageCheck : public GxObject {
-public:
-    MessageCheck(std::string folder, GxArray* entries) : folder_(std::move(folder)), entries_(entries) {}
-
-    void start() {
-        for (GxObject* entry : *GxArray::createWithArray(entries_)) {
-            const auto* name = dynamic_cast<GxString*>(entry);
-            if (name && gxIsPlainName(name->getCString()))
-                download(entry, folder_ + name->getCString());
-            else if (takeRequest(dynamic_cast<GxDictionary*>(entry)))
-                remove(entry);
-        }
-        endStep();
+/// An event is taken once, and leaves the list. A request stays there until it is answered.
+void takeFile(const std::string& folder, const std::string& name, const std::string& path) {
+    gxLog("localfilename %s", path.c_str());
+    const RHDict message = CloudFolder::readDictionary(path);
+    PlatformInterface::removeFile(path);
+    if (StringUtils::hasSuffix(name, ".req")) {
+        message.setString("key", folder + name);
+        takeRequest(message);
+    } else if (StringUtils::hasSuffix(name, ".plist") && takeEvents(message, folder + name)) {
+        MessageList::remove(folder, [name](GxObject* entry) {
+            const auto* listed = dynamic_cast<GxString*>(entry);
+            return listed && listed->getText() == name;
+        });
     }
+}
 
-private:
-    void download(const GxPointer<GxObject>& entry, const std::string& key) {
-        static int downloads = 0;
-        const std::string path = PlatformInterface::getDocumentPath(gxFormat("request%i.plist", ++downloads));
-        ++openSteps_;
-        const auto takeAnswer = [self = GxPointer(this), entry, key, path](GxCloudError* error) {
-            gxLog("in downloadFromCloud");
-            if (error)
-                gxLog("error %s", error->prettyPrint());
-            else if (takeFile(path, key))
-                self->remove(entry);
-            self->endStep();
-        };
-        CloudFolder::file(key)->downloadFromCloud(path, takeAnswer);
+void fetchFile(const std::string& folder, const std::string& name) {
+    static int downloads = 0;
+    const std::string path = PlatformInterface::getDocumentPath(gxFormat("request%i.plist", ++downloads));
+    CloudFolder::file(folder + name)->downloadFromCloud(path, [=](GxCloudError* error) {
+        gxLog("in downloadFromCloud");
+        if (error)
+            gxLog("error %s", error->prettyPrint());
+        else
+            takeFile(folder, name, path);
+    });
+}
+
+void takeEntries(const std::string& folder, const GxArray& entries) {
+    for (GxObject* entry : entries) {
+        const auto* name = dynamic_cast<GxString*>(entry);
+        if (name && gxIsPlainName(name->getText()))
+            fetchFile(folder, name->getText());
+        else
+            takeRequest(dynamic_cast<GxDictionary*>(entry));
     }
-
-    static bool takeFile(const std::string& path, const std::string& key) {
-        gxLog("localfilename %s", path.c_str());
-        const RHDict message = CloudFolder::readDictionary(path);
-        PlatformInterface::removeFile(path);
-        if (StringUtils::hasSuffix(key, ".plist"))
-            return takeEvents(message, key);
-        return StringUtils::hasSuffix(key, ".req") && takeRequest(message);
-    }
-
-    void remove(const GxObject* entry) {
-        entries_->removeObject(entry);
-        changed_ = true;
-    }
-
-    void endStep() {
-        if (--openSteps_ > 0 || !changed_)
-            return;
-        gxLog("%s", RHArray(entries_).prettyPrint().c_str());
-        const std::string path = PlatformInterface::getDocumentPath(CloudFolder::kMessageListName);
-        DiskDataManager* store = DiskDataManager::get();
-        store->setWriteOnMainThread(true);
-        store->serializeToEncryptedXML(entries_.data(), path);
-        store->setWriteOnMainThread(false);
-        CloudFolder::file(folder_ + CloudFolder::kMessageListName)->uploadToCloud(path, nullptr);
-    }
-
-    std::string folder_;
-    GxPointer<GxArray> entries_;
-    int openSteps_ = 1; // The walk, and each download.
-    bool changed_ = false;
-};
+}
 
 } // namespace
 
@@ -148,12 +112,12 @@ void Player::checkIfNewDataAreOnServer() {
 }
 
 void Player::checkIfCustomMessageAreAvailableOnS3Server(float) {
-    const std::string folder = CloudFolder::ofPlayer();
+    const std::string folder = MessageList::folderOf(GameManager::get()->getCurrentUserId());
     if (isPauseActions() || folder.empty() || !PlatformInterface::isConnectedToNet())
         return;
     GameManager::get()->fetchMessagesList([folder](bool ok, GxArray* entries) {
         if (ok)
-            gxAutorelease(new MessageCheck(folder + "message/", entries))->start();
+            takeEntries(folder, *entries);
     });
 }
 

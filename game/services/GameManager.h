@@ -3,15 +3,15 @@
 #include "base/GxArray.h"
 #include "base/GxDictionary.h"
 #include "services/IPurchaseService.h"
-#include "storage/ManagerInterface.h"
+#include "social/SocialInterface.h"
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
 
 class AchievementChecker;
-class GxSprite;
 class IAnalyticsService;
 namespace game {
 class Error;
@@ -25,9 +25,8 @@ class MatchMaker;
 
 /// The one way to everything online: the account, purchases, friends, leaderboards, messages and analytics.
 /// What depends on the makers' backend is in `QVManager`. Main thread only.
-class GameManager : public ManagerInterface, public virtual ICashPurchaseService {
+class GameManager : public SocialInterface, public virtual ICashPurchaseService {
 public:
-    using FlagCallback = std::function<void(bool success)>;
     using AccountCallback = std::function<void(bool success, const std::string&, const std::string&)>;
 
     // ---- Life and saving (GameManager.cpp)
@@ -127,73 +126,122 @@ public:
     /// What the new record lacks stays: the friend's counters and scores.
     void updateFriend(GxDictionary* record, const std::string& friendType);
     void addFriendByID(const std::string& id, const std::string& friendType, FlagCallback callback = {});
-    void displayEnterFriendCode();
+    void acceptFriendRequest(const std::string& id, const std::string& friendType);
+    void inviteFriends();
 
-    // Other players' profile pictures. The address and the placeholder aren't used.
-    void preloadUserImage(const std::string& userId, const std::string& url,
-                          std::function<void(bool ok, const std::string& path)> callback = {});
-    bool isUserPictureLoaded(const std::string& userId) const;
-    /// Null until it is loaded.
-    GxSprite* getUserPicture(const std::string& userId, const std::string& placeholder);
+    // Other players' profile pictures. Their files are named after their ids.
+    void preloadUserImage(const std::string& userId, const std::string& unused, PictureCallback callback = {}) override;
+    bool isUserPictureLoaded(const std::string& userId) const override;
+    GxSprite* getUserPicture(const std::string& userId, const std::string& unused) override;
+    std::string getOnlineDirectory(const std::string& path) const { return getBuildPrefix() + path; }
 
-    // ---- Referral codes
+    // ---- Referral codes (GameManagerReferrals.cpp)
 
+    /// Without the backend's padding.
+    std::string getReferalCodeString() const;
+    /// With it.
+    static std::string getRealFriendCode(std::string code);
+    /// The player's level lets him show his code.
+    bool referalCodeIsActivated() const;
+    /// The cloud has the file that lets others use it.
     bool hasEnableReferalCode() const { return referalCodeEnabled_; }
     void setEnableReferalCode(bool enabled) { referalCodeEnabled_ = enabled; }
-    bool referalCodeIsActivated() const;
-    std::string getReferalCodeString() const;
     void startToActivateReferalCode();
-    void displayEnterReferalCode();
-    void verifyReferalCode(const std::string& code);
-    void addFriendByReferalCode(const std::string& code);
-    void deliverGiftToReferee();
+    void displayReferalCode();
     void shareReferalCodeOnTwitter();
     void postTweeterMessage(const std::string& message, const std::string& imagePath, bool withReferralCode);
 
+    void displayEnterReferalCode();
+    void displayEnterFriendCode();
+    void verifyReferalCode(const std::string& code);
+    /// Without gifts.
+    void addFriendByReferalCode(const std::string& code);
+    void checkIfUserHasActivatedReferalCode(const std::string& userId);
+    void enableReferalCode() { checkIfUserHasActivatedReferalCode(currentUserId_); }
+    void deliverGiftToReferee();
+    void deliverGiftForSenderOfReferalCode();
+
     // ---- Messages (GameManagerMessages.cpp)
 
+    /// To the first of its recipients only.
+    std::string sendRequest(const std::string& graphPath, const RHDict& request, const std::string& senderId,
+                            const std::string& campaignId) override;
+    void addMessageToMessagesList(const std::string& userId, GxDictionary* request);
+    void addMessageToMessagesList(const std::string& userId, const std::string& fileName);
     /// Reads the list of messages in the player's cloud folder. The entries are null when that fails.
     void fetchMessagesList(std::function<void(bool ok, GxArray* entries)> callback);
+    /// From the player's list; what he sent himself, from its recipient's.
     void deleteMessageFromMessagesList(const std::string& requestKey, FlagCallback callback);
     void sendMessage(GxDictionary* message);
+    void sendFriendConfirmationMessage(const std::string& userId);
+    void readMessageFromDic(GxDictionary* request);
     void openWriteMessageToUserId(const std::string& userId, const std::string& name);
 
-    // ---- Leaderboards
+    // ---- Posting scores (GameManagerScores.cpp)
 
+    void fetchAllLeaderboard();
+    /// Null for an empty id.
+    game::GameLeaderboard* getLeaderboardForTitle(const std::string& boardId);
+    /// Whether the player is banned. A cheater becomes so here.
+    bool checkBanleaderboard();
+    void postValueOnLeaderboard(double value, game::GameLeaderboard* board);
+    void updateAllScore();
+    void updateReputationScore();
+    void updateCarBuiltScore();
+    void updatePlayTimeScore();
+    void updateRaceVictoryScore();
+    void updateDollarSpentScore();
+    void updateWeeklyRacesScore();
+
+    GxDictionary* getAllWeeklyScore() const { return allWeeklyScore_; }
+    void setAllWeeklyScore(GxDictionary* scores) { allWeeklyScore_ = scores; }
+    double getScoreForWeeklyLeaderboard(const std::string& boardId);
+    void updateScoreForWeeklyLeaderboard(const std::string& boardId, double score);
+    void incrementScoreForWeeklyLeaderboard(const std::string& boardId, double amount);
+
+    // ---- Reading boards (GameManagerRankings.cpp). The rows come later, into the results, under the board's id.
+
+    /// Also the player's rank, under the board's id and "_rank".
     GxDictionary* getAllWorldLeaderboardResults() const { return allWorldLeaderboardResults_; }
     void setAllWorldLeaderboardResults(GxDictionary* results) { allWorldLeaderboardResults_ = results; }
     GxDictionary* getAllTop50LeaderboardResults() const { return allTop50LeaderboardResults_; }
     void setAllTop50LeaderboardResults(GxDictionary* results) { allTop50LeaderboardResults_ = results; }
-    GxDictionary* getAllWeeklyScore() const { return allWeeklyScore_; }
-    void setAllWeeklyScore(GxDictionary* scores) { allWeeklyScore_ = scores; }
     std::string getFansFriendRank() const { return fansFriendRank_; }
     void setFansFriendRank(std::string rank) { fansFriendRank_ = std::move(rank); }
-    void fetchAllLeaderboard();
-    void updateAllScore();
-    void updateCarBuiltScore();
-    bool checkBanleaderboard();
-    game::GameLeaderboard* getLeaderboardForTitle(const std::string& boardId);
+    void getScoreOfUserOnLeaderBoardTitle(game::GameLeaderboard* board);
     void getBestLeaderBoardScoreForTitle(const std::string& boardId);
+    /// The rows around the player, once a run.
     void getWorldLeaderBoardScoreForTitle(const std::string& boardId);
+    // Friends' scores go into their records.
     void getAllFriendsScoreOnLeaderBoard(game::GameLeaderboard* board);
-    void requestForLeaderboard(const std::string& boardId, int score, std::function<void(game::Score*)> callback);
+    void getAllRevhavenFriendsOnLeaderBoard(game::GameLeaderboard* board);
+    void updateScore(double value, const std::string& userId, const std::string& boardId);
+    /// Drops the board's requests. Those made before the answer get its rows, one each.
     void fetchLeaderboardForRequests(const std::string& boardId, int score, int count);
-    double getScoreForWeeklyLeaderboard(const std::string& boardId);
-    void incrementScoreForWeeklyLeaderboard(std::string boardId, double amount);
-    void postValueOnLeaderboard(double value, game::GameLeaderboard* board);
-    void displayReferalCode();
+    void requestForLeaderboard(const std::string& boardId, int score, std::function<void(game::Score*)> callback);
 
 protected:
     struct Tags {
         std::string friendType, playingFriends, buildPrefix, savePrefix, edition;
     };
 
+    void activateReferalCodeIfMissing();
+
     Tags tags_;
     GxPointer<game::User> currentUser_;
 
 private:
+    struct LeaderBoardRequest {
+        int score;
+        std::function<void(game::Score*)> callback;
+    };
+
     std::string getSaveFileName() const { return tags_.savePrefix + "SaveData.dat"; }
     std::string getPlayingFriendsKey() const { return "all" + tags_.playingFriends + "PlayingFriends"; }
+    void markReferalCodeEnabled();
+    void recheckReferalCode();
+    void postHereAndOnPlatform(int score, const char* boardId, const char* category);
+    void postAndFetchRank(int score, const char* boardId);
 
     std::string currentUserId_;
     bool loggedIn_ = false;
@@ -214,6 +262,8 @@ private:
     GxPointer<GxDictionary> allWorldLeaderboardResults_ = GxDictionary::create();
     GxPointer<GxDictionary> allTop50LeaderboardResults_ = GxDictionary::create();
     GxPointer<GxDictionary> allWeeklyScore_ = GxDictionary::create();
+    GxPointer<GxArray> allLeaderboards_;
+    std::map<std::string, std::vector<LeaderBoardRequest>> leaderboardRequests_;
     std::string fansFriendRank_;
 
     std::unique_ptr<tulvex::MatchMaker> matchMaker_;

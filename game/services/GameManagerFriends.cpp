@@ -1,6 +1,7 @@
 #include "services/GameManager.h"
 
 #include "base/GxLog.h"
+#include "events/EventManager.h"
 #include "ext/RHArray.h"
 #include "online/GameServices.h"
 #include "online/SocialUser.h"
@@ -57,4 +58,17 @@ void GameManager::addFriendByID(const std::string& id, const std::string& friend
                               if (callback)
                                   callback(added);
                           });
+}
+
+void GameManager::acceptFriendRequest(const std::string& id, const std::string& friendType) {
+    addFriendByID(id, friendType, [this, id](bool added) {
+        if (!added)
+            return EventManager::get()->makeAFriendErrorRequestEvent(id);
+        sendFriendConfirmationMessage(id);
+        EventManager::get()->makeAFriendAcceptedRequestEvent(id);
+    });
+}
+
+void GameManager::inviteFriends() {
+    game::SocialService::openPlayerInviter({});
 }

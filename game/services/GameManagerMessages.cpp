@@ -1,28 +1,149 @@
 #include "services/GameManager.h"
 
-#include "S3/GxCloudFile.h"
-#include "ext/RHDict.h"
+#include "base/GxText.h"
+#include "customers/CustomerManager.h"
+#include "ext/GxLocalize.h"
+#include "ext/StringUtils.h"
 #include "files/GxPropertyListSerialization.h"
+#include "files/GxUserSettings.h"
+#include "online/RemoteNotification.h"
 #include "platform/PlatformInterface.h"
-#include "player/CloudFolder.h"
+#include "player/Player.h"
+#include "services/MessageList.h"
 #include "social/MessageReader.h"
+#include "social/RequestType.h"
+#include "social/SocialManager.h"
+
+namespace {
+
+constexpr const char* kLastStampSetting = "lastRequestStamp";
+constexpr const char* kLinkScheme = "com.tulvex.revhaven://";
+
+/// The time to the second, counted on while that is taken: it names the request and its file.
+std::string takeStamp() {
+    GxUserSettings* settings = GxUserSettings::get();
+    const long long now = gxToLongLong(PlatformInterface::formatCurrentTime("yyyyMMddHHmmss").c_str());
+    const unsigned long long last = gxToLongLong(settings->getStringForKey(kLastStampSetting).c_str());
+    std::string stamp = std::to_string(std::max<unsigned long long>(now, last + 1));
+    settings->setStringForKey(kLastStampSetting, stamp);
+    settings->flush();
+    return stamp;
+}
+
+GxDictionary* person(const std::string& id, const std::string& name = {}) {
+    const RHDict record = RHDict::create();
+    record.setString("id", id);
+    if (!name.empty())
+        record.setString("name", name);
+    return record;
+}
+
+void announce(const RHDict& request, const std::string& recipient, const std::string& campaignId, bool confirms) {
+    game::RemoteNotificationPayload payload{/*kind*/ 1, request.getString("full_message")};
+    if (request.hasObject("message")) {
+        payload.message = gxFormat("%s %s:  %s", GxLocalize("msg_message").c_str(),
+                                   SocialManager::get()->getSenderName().c_str(), request.getString("message").c_str());
+    }
+    if (payload.message.empty())
+        return;
+    const auto onPushed = [confirms](bool) {
+        if (confirms)
+            SocialManager::get()->displayRequestSuccessWindow();
+    };
+    const std::string link = request.hasObject("deeplink") ? kLinkScheme + request.getString("deeplink") : "";
+    game::RemoteNotification::sendToUserId(recipient, payload, onPushed, campaignId, link);
+}
+
+} // namespace
+
+// Requests
+
+std::string GameManager::sendRequest(const std::string& graphPath, const RHDict& request, const std::string& senderId,
+                                     const std::string& campaignId) {
+    const std::string recipient = StringUtils::split(request.getString("to"), ',').front();
+    const std::string folder = MessageList::folderOf(recipient);
+    if (folder.empty())
+        return {};
+    const bool isAboutJob = request.getString("message").find(GxLocalize("msg_job")) != std::string::npos;
+    announce(request, recipient, campaignId, graphPath == kRequestPath && isAboutJob);
+
+    const std::string sender = senderId.empty() ? currentUserId_ : senderId;
+    const std::string friendsName = RHDict(getFriendByID(sender)).getString("name");
+    const std::string stamp = takeStamp();
+    const std::string key = folder + stamp + "_from" + currentUserId_ + ".req";
+    const RHDict file = request.copy();
+    file.setDictionary("from", person(sender, friendsName.empty() ? getCurrentUserNickname() : friendsName));
+    file.setDictionary("to", person(recipient));
+    file.setString("created_time", PlatformInterface::formatCurrentTime(Request::kTimePattern));
+    file.setString("id", stamp);
+    file.setString("key", key);
+
+    const std::string path = PlatformInterface::getDocumentPath(stamp + '_' + recipient + ".req");
+    GxPropertyListSerialization::serializeToXML(file.data(), path);
+    Player::get()->uploadOnS3FilePath(path, key, true);
+    addMessageToMessagesList(recipient, file);
+    return key;
+}
+
+// The lists in the cloud
+
+void GameManager::addMessageToMessagesList(const std::string& userId, GxDictionary* request) {
+    MessageList::add(MessageList::folderOf(userId), request);
+}
+
+void GameManager::addMessageToMessagesList(const std::string& userId, const std::string& fileName) {
+    MessageList::add(MessageList::folderOf(userId), GxString::create(fileName));
+}
 
 void GameManager::fetchMessagesList(std::function<void(bool, GxArray*)> callback) {
-    const std::string path = PlatformInterface::getDocumentPath(CloudFolder::kMessageListName);
-    const std::string key = getBuildPrefix() + getCurrentUserId() + "/message/" + CloudFolder::kMessageListName;
-    CloudFolder::file(key)->downloadFromCloud(path, [path, callback](GxCloudError* error) {
-        if (!error)
-            return callback(true, GxPropertyListSerialization::deserializeArrayFromXML(path));
-        CloudFolder::logError("", error);
-        callback(false, nullptr);
-    });
+    MessageList::read(MessageList::folderOf(currentUserId_), std::move(callback));
+}
+
+void GameManager::deleteMessageFromMessagesList(const std::string& requestKey, FlagCallback callback) {
+    const std::string itsFolder = StringUtils::extractFileDir(requestKey);
+    const bool isPlayersOwn = StringUtils::hasSuffix(itsFolder, "/message/") &&
+                              StringUtils::hasSuffix(requestKey, "_from" + currentUserId_ + ".req");
+    const auto isItsEntry = [requestKey](GxObject* entry) {
+        if (const auto* name = dynamic_cast<GxString*>(entry))
+            return name->getText() == basename(requestKey);
+        return RHDict(dynamic_cast<GxDictionary*>(entry)).getString("key") == requestKey;
+    };
+    MessageList::remove(isPlayersOwn ? itsFolder : MessageList::folderOf(currentUserId_), isItsEntry,
+                        std::move(callback));
+}
+
+// Texts
+
+void GameManager::sendMessage(GxDictionary* message) {
+    const RHDict letter = message;
+    if (letter.getString("text").empty())
+        return;
+    const RHDict recipient = person(letter.getDictionaryEx("to").getString("id"));
+    recipient.setString("friendType", getBuildFriendType());
+    const RHDict payload = RHDict::create();
+    payload.setInt("RT", RequestType::kMessage);
+    payload.setString("text", letter.getString("text"));
+    payload.setString(
+        "avatarDic",
+        CustomerManager::get()->getSpecialStringForCustomerDic(letter.getDictionary("avatarDic"))->getText());
+    SocialManager::get()->sendRequestWithDic(payload, GxArray::create({recipient.data()}));
+}
+
+void GameManager::sendFriendConfirmationMessage(const std::string& userId) {
+    const RHDict message = RHDict::create();
+    message.setDictionary("to", person(userId));
+    message.setDictionary("avatarDic", RHDict(Player::get()->getPlayerAvatarDic()).copy());
+    message.setString(
+        "text", gxFormatText(GxLocalize("msg_playnet_friend_confirmation"), Player::get()->getGeneralPlayerLevel()));
+    sendMessage(message);
+}
+
+void GameManager::readMessageFromDic(GxDictionary* request) {
+    MessageReader::create(request, /*reading*/ true);
 }
 
 void GameManager::openWriteMessageToUserId(const std::string& userId, const std::string& name) {
-    const RHDict recipient = RHDict::create();
-    recipient.setString("id", userId);
-    recipient.setString("name", name);
     const RHDict message = RHDict::create();
-    message.setDictionary("to", recipient);
+    message.setDictionary("to", person(userId, name));
     MessageReader::create(message, /*reading*/ false);
 }

@@ -39,7 +39,7 @@ void GameManager::preloadUserImage(const std::string& userId, const std::string&
     if (!isUsableId(userId))
         return callback(false, "");
     const std::string path = downloadPath(userId, getSavePrefix());
-    CloudFolder::file(getBuildPrefix() + userId + "/avatarProfileIcon.png")
+    CloudFolder::file(getOnlineDirectory(userId) + "/avatarProfileIcon.png")
         ->downloadFromCloud(path, [path, callback](GxCloudError* error) {
             if (!error) {
                 GxTextureCache::get()->removeTextureForKey(path); // He may have changed his picture.

@@ -1,17 +1,62 @@
 #include "services/GameManager.h"
 
-#include "online/GameTypes.h"
+#include "S3/GxCloudFile.h"
+#include "addons/GxTweetComposer.h"
+#include "base/GxNumbers.h"
+#include "base/GxText.h"
+#include "campaigns/CampaignManager.h"
+#include "events/EventManager.h"
+#include "ext/GxLocalize.h"
+#include "files/GxPropertyListSerialization.h"
+#include "online/GameServices.h"
+#include "platform/PlatformInterface.h"
+#include "player/CloudFolder.h"
 #include "player/Player.h"
 
 namespace {
 
 /// The backend fills every code up to one length with this letter.
 constexpr char kCodePadding = 'a';
+constexpr std::size_t kCodeLength = 11;
+constexpr int kLevelOfCode = 3;
+constexpr float kSecondsBetweenCodeChecks = 0.5f;
 constexpr int kRefereeCards = 1;
 constexpr int kRefereeDonuts = 20;
 constexpr int kRefereeCoins = 1000;
 
+/// The file that says that the player's code can be used, and who has used it.
+std::string referralKey() {
+    return CloudFolder::ofPlayer() + "referalCode/isEnable.plist";
+}
+
+void withOwnerOf(const std::string& code, std::function<void(const std::string& userId)> step) {
+    game::People::getUserByFriendCode(
+        GameManager::getRealFriendCode(code), [step](bool found, game::Error*, game::User* owner) {
+            if (found && owner)
+                step(owner->uid());
+            else
+                EventManager::get()->makeAFriendErrorRequestEvent(GameManager::get()->getCurrentUserId());
+        });
+}
+
+/// False when the device can't; the player is then told so.
+bool tweet(const std::string& text, const std::string& imagePath = {}) {
+    if (!GxTweetComposer::canSendTweet()) {
+        PlatformInterface::showAlert(GxLocalize("msg_playnet_no_twitter_caption"),
+                                     GxLocalize("msg_playnet_no_twitter_text"), GxLocalize("btn_ok"));
+        return false;
+    }
+    const auto composer = GxTweetComposer::create();
+    composer->setText(text);
+    if (!imagePath.empty() && !composer->setImage(imagePath))
+        gxLog("TWEETER IMAGE NOT WORKING");
+    composer->show();
+    return true;
+}
+
 } // namespace
+
+// The player's own code
 
 std::string GameManager::getReferalCodeString() const {
     const std::string code = currentUser_ ? currentUser_->referalCode() : std::string();
@@ -19,10 +64,122 @@ std::string GameManager::getReferalCodeString() const {
     return last == std::string::npos ? code : code.substr(0, last + 1);
 }
 
+bool GameManager::referalCodeIsActivated() const {
+    return Player::get()->cheatAreOn() || Player::get()->getGeneralPlayerLevel() >= kLevelOfCode;
+}
+
+void GameManager::startToActivateReferalCode() {
+    if (CloudFolder::ofPlayer().empty() || !PlatformInterface::isConnectedToNet())
+        return;
+    const RHDict referral = RHDict::create();
+    referral.setString("isEnable", "1");
+    referral.setArray("referees", GxArray::create());
+    const std::string path = PlatformInterface::getDocumentPath("isEnable.plist");
+    gxLog("AT PATH: %s", referralKey().c_str());
+    GxPropertyListSerialization::serializeToXML(referral.data(), path);
+    CloudFolder::file(referralKey())->uploadToCloud(path, [this, path](GxCloudError* error) {
+        PlatformInterface::removeFile(path);
+        if (error)
+            return CloudFolder::logError("cloud upload - ", error);
+        markReferalCodeEnabled();
+    });
+}
+
+/// A file that is there stays, or those who have used the code could use it again.
+void GameManager::activateReferalCodeIfMissing() {
+    if (referalCodeEnabled_ || CloudFolder::ofPlayer().empty())
+        return;
+    const std::string path = PlatformInterface::getDocumentPath("ownReferalCode.plist");
+    CloudFolder::file(referralKey())->downloadFromCloud(path, [this, path](GxCloudError* error) {
+        PlatformInterface::removeFile(path);
+        if (!error)
+            markReferalCodeEnabled();
+        else if (CloudFolder::isMissing(error))
+            startToActivateReferalCode();
+    });
+}
+
+void GameManager::markReferalCodeEnabled() {
+    referalCodeEnabled_ = true;
+    Player::get()->setShallSaveSocialData(true);
+}
+
+void GameManager::displayReferalCode() {
+    if (!isCurrentUserValid())
+        return;
+    if (!referalCodeIsActivated())
+        return EventManager::get()->displayCustomOffer("referalCodeIsLocked");
+    if (getReferalCodeString().empty())
+        return schedule(&GameManager::recheckReferalCode, kSecondsBetweenCodeChecks);
+    Player::get()->finishTutorial("referalCode");
+    EventManager::get()->displayCustomOffer("referalCode");
+}
+
+void GameManager::recheckReferalCode() {
+    if (!referalCodeEnabled_ || getReferalCodeString().empty())
+        return;
+    unschedule(&GameManager::recheckReferalCode);
+    displayReferalCode();
+}
+
+void GameManager::shareReferalCodeOnTwitter() {
+    tweet(gxFormatText(GxLocalize("msg_playnet_share_twitter_text"), getReferalCodeString()));
+}
+
+void GameManager::postTweeterMessage(const std::string& message, const std::string& imagePath, bool withReferralCode) {
+    const std::string text =
+        withReferralCode ? gxFormatText(GxLocalize("msg_playnet_post_twitter_message"), message, getReferalCodeString())
+                         : message;
+    if (tweet(text, imagePath))
+        logGameEvent("FriendCodeSharedByTwitter");
+}
+
+// Other players' codes
+
+std::string GameManager::getRealFriendCode(std::string code) {
+    code.resize(std::max(code.size(), kCodeLength), kCodePadding);
+    return code;
+}
+
+void GameManager::displayEnterReferalCode() {
+    Player::get()->finishTutorial("enterYourReferalCode");
+    EventManager::get()->displayCustomOffer("enterReferalCode");
+}
+
+void GameManager::displayEnterFriendCode() {
+    EventManager::get()->displayCustomOffer("enterFriendCode");
+}
+
+void GameManager::verifyReferalCode(const std::string& code) {
+    if (isCurrentUserValid())
+        withOwnerOf(code, [this](const std::string& userId) { checkIfUserHasActivatedReferalCode(userId); });
+}
+
+void GameManager::addFriendByReferalCode(const std::string& code) {
+    withOwnerOf(code, [this](const std::string& userId) { addFriendByID(userId, getBuildFriendType()); });
+}
+
+void GameManager::checkIfUserHasActivatedReferalCode(const std::string& userId) {
+    Player::get()->checkIfUserHasActivatedReferalCode(userId);
+}
+
+// The gifts
+
 void GameManager::deliverGiftToReferee() {
     logGameEvent("NewRefereeReceiveGift");
     Player* player = Player::get();
     player->addMysteryCard(kRefereeCards);
     player->addPayingDonuts(kRefereeDonuts);
     player->addCoins(kRefereeCoins);
+}
+
+void GameManager::deliverGiftForSenderOfReferalCode() {
+    logGameEvent("RefererReceiveGift");
+    EventManager* events = EventManager::get();
+    const RHDict gift = RHDict(events->getCustomOfferData()).getDictionary("referralCodeGift");
+    events->applyConsequence(gift.getDictionary("consequence"));
+    Player* player = Player::get();
+    player->setNumberOfReferee(gxSaturatedSum(player->getNumberOfReferee(), 1));
+    player->setShallSavePlayerData(true);
+    CampaignManager::get()->addFriendByReferal();
 }

@@ -172,6 +172,7 @@ void QVManager::welcome(QVUser* user) {
     onSuccessLogin();
 
     fetchReferalCode(user);
+    activateReferalCodeIfMissing();
     if (user->getStoreId().empty()) {
         user->setStoreId(getStoreId());
         user->updateUser({});
@@ -223,6 +224,14 @@ void QVManager::linkAccount(FlagCallback callback) {
         if (!success)
             user->setFacebookId(formerId);
         callback(success);
+    });
+}
+
+void QVManager::linkAccountIfFree() {
+    const std::string socialId = SocialManager::get()->getPlayerID();
+    QVUser::checkLinkIsFree("facebook", "facebookIds", socialId, [this, socialId](bool isFree) {
+        if (isFree && getUser() && getUser()->facebookId() != socialId)
+            linkAccount([](bool) {});
     });
 }
 

@@ -24,6 +24,8 @@ public:
 
     void getSocialStatus(AccountCallback callback) override;
     void linkAccount(FlagCallback callback) override;
+    /// Unasked, nobody takes a social account from the profile that has it.
+    void linkAccountIfFree();
     void loadAccount(AccountCallback callback) override;
     void delinkAccount(AccountCallback callback) override;
 
@@ -47,6 +49,7 @@ private:
     double parseDate(const std::string& text, const std::string& pattern) const override;
     void reportEvent(const std::string& name) override { logGameEvent(name); }
     void onProfileIdReceived() override;
+    std::string getLoggedInUserId() const override { return currentUser_ ? getCurrentUserId() : std::string(); }
     void onReferalCodeAnswered() override { startToActivateReferalCode(); }
     void push(const std::string& userId, const std::string& message, const std::string& campaignId,
               const std::string& deeplink, std::function<void(bool)> callback) override;

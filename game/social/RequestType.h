@@ -1,5 +1,7 @@
 #pragma once
 
+#include "ext/RHDict.h"
+
 /// What a request between players asks: the number under "RT" in its "data".
 namespace RequestType {
 enum : int {
@@ -21,3 +23,22 @@ enum : int {
     kChallengeNotice = 302,
 };
 } // namespace RequestType
+
+/// The parts of a request that has come.
+namespace Request {
+
+inline constexpr const char* kTimePattern = "yyyy-MM-dd'T'HH:mm:ssZZZZ";
+
+inline RHDict payloadOf(const RHDict& request) {
+    return request.getDictionary("data");
+}
+
+inline int typeOf(const RHDict& request) {
+    return payloadOf(request).getInt("RT");
+}
+
+inline std::string senderOf(const RHDict& request) {
+    return request.getDictionaryEx("from").getString("id");
+}
+
+} // namespace Request

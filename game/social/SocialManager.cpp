@@ -1,74 +1,128 @@
 #include "social/SocialManager.h"
 
-#include "base/GxArray.h"
-#include "base/GxDictionary.h"
-#include "base/GxLog.h"
-#include "storage/SharedManager.h"
+#include "base/GxNotificationCenter.h"
+#include "base/GxSafeName.h"
+#include "ext/RHArray.h"
+#include "graphics/GxSprite.h"
+#include "platform/PlatformInterface.h"
+#include "player/Player.h"
+#include "services/QVManager.h"
+#include "social/FacebookManager.h"
+#include "social/SocialRequest.h"
+#include "storage/DiskDataManager.h"
+
+namespace {
+
+constexpr int kMostEmptyProfiles = 3;
+/// The types above are pictures that the player chose himself.
+constexpr int kLastSocialPictureType = 1;
+constexpr const char* kProfilePictureName = "avatarProfileIcon.png";
+constexpr const char* kErasedKey = "erasedRequests";
+
+} // namespace
 
 SocialManager* SocialManager::get() {
-    return SharedManager<SocialManager>::get();
+    return FacebookManager::get();
 }
 
-int SocialManager::getFriendsInvited() const {
-    GX_NOT_BUILT();
-    return 0;
-}
-
-int SocialManager::getNumberOfAllNotification() const {
-    GX_NOT_BUILT();
-    return 0;
-}
-
-int SocialManager::getNumberOfGrandPrixNotification() const {
-    GX_NOT_BUILT();
-    return 0;
-}
+// Saving
 
 void SocialManager::saveData() {
-    GX_NOT_BUILT();
+    const RHDict save = RHDict::create();
+    save.setDictionary("userDic", userDict_);
+    save.setArray("allFBFriends", allFriends_);
+    save.setBool("connectedMoreThanOnce", connectedMoreThanOnce_);
+    save.setInt("friendsInvited", friendsInvited_);
+    if (erasedRequestIds_->count() > 0)
+        save.setDictionary(kErasedKey, erasedRequestIds_);
+    DiskDataManager::get()->serializeToEncryptedXML(save.data(),
+                                                    DiskDataManager::getEncryptedDocumentPath(getSaveFileName()));
 }
 
 void SocialManager::loadData() {
-    GX_NOT_BUILT();
+    DiskDataManager::convertIfNeeded(getSaveFileName());
+    const RHDict save = DiskDataManager::loadDictionaryOrBackup(getSaveFileName());
+    userDict_ = save.getDictionary("userDic");
+    connectedMoreThanOnce_ = save.getBool("connectedMoreThanOnce");
+    friendsInvited_ = save.getInt("friendsInvited");
+    RHDict(erasedRequestIds_).copyAll(save.getDictionary(kErasedKey));
+    if (GxArray* friends = save.getArray("allFBFriends");
+        (friends->count() > 0 || connectedMoreThanOnce_) && isSessionValid())
+        allFriends_ = friends;
 }
 
-bool SocialManager::isSessionValid() const {
-    GX_NOT_BUILT();
-    return false;
+// The profile
+
+void SocialManager::approveConnection(IdCallback callback) {
+    if (!isSessionValid())
+        return callback("");
+    Player::get()->setShallConnectToSocialPlatform(true);
+    updateUser(std::move(callback));
+    checkAllFriendsThatHaveAppInstalled();
+    loggedAsRevhaven_ = true;
+    GxNotificationCenter::get()->postNotification("Event.SocialLoginComplete");
 }
 
-void SocialManager::setFriendsInvited(int count) {
-    GX_NOT_BUILT();
+void SocialManager::updateUser(IdCallback callback) {
+    if (!isSessionValid())
+        return callback("");
+    SocialRequest::createForGraphPath(
+        "me", [this, callback](GxDictionary* profile) { takeProfile(profile, callback); },
+        [callback] { callback(""); });
 }
 
-void SocialManager::connect(bool login, std::function<void(bool)> done) {
-    GX_NOT_BUILT();
+void SocialManager::takeProfile(const RHDict& profile, const IdCallback& callback) {
+    if (profileRetryCount_ >= kMostEmptyProfiles) {
+        profileRetryCount_ = 0;
+        return callback("");
+    }
+    ++profileRetryCount_;
+    if (profile.count() == 0)
+        return callback("");
+
+    userDict_ = profile.data();
+    playerId_ = profile.getString("id");
+    profileRetryCount_ = 0;
+    Player::get()->setShallSaveSocialData(true);
+    callback(playerId_);
+
+    if (GameManager::get()->isLogin()) {
+        adoptProfilePicture();
+        if (!connectedMoreThanOnce_)
+            QVManager::get()->linkAccountIfFree();
+    }
+    if (!connectedMoreThanOnce_) {
+        postStartPlaying();
+        GxNotificationCenter::get()->postNotification("Event.UserDataUpdate");
+    }
 }
 
-void SocialManager::logOut() {
-    GX_NOT_BUILT();
+void SocialManager::adoptProfilePicture() {
+    if (const int type = Player::get()->getProfilePictureType(); type < 0 || type > kLastSocialPictureType)
+        return;
+    PlatformInterface::removeFile(PlatformInterface::getDocumentPath(kProfilePictureName));
+    preloadUserImage(playerId_, kProfilePictureName,
+                     [](bool, const std::string&) { Player::get()->uploadProfileIconOnS3(); });
 }
 
-GxDictionary* SocialManager::getUserDict() const {
-    GX_NOT_BUILT();
-    return GxDictionary::create();
+void SocialManager::ensureConnected() {
+    if (getSharedAppId().empty())
+        connect(false);
 }
 
-GxArray* SocialManager::getAllFBFriends() const {
-    GX_NOT_BUILT();
-    return GxArray::create();
+std::string SocialManager::getSenderName() const {
+    return isSessionValid() ? RHDict(userDict_).getString("name") : GameManager::get()->getCurrentUserNickname();
 }
 
-GxArray* SocialManager::getPendingFriendPool() const {
-    GX_NOT_BUILT();
-    return GxArray::create();
+// Pictures
+
+bool SocialManager::isUserPictureLoaded(const std::string& socialId) const {
+    const std::string name = getPictureName(socialId);
+    return gxIsPlainName(name) && PlatformInterface::fileExists(DiskDataManager::getEncryptedDocumentPath(name));
 }
 
-bool SocialManager::addRequest(GxDictionary* request) {
-    GX_NOT_BUILT();
-    return false;
-}
-
-void SocialManager::sendRequestType(int type, const std::string& recipientId) {
-    GX_NOT_BUILT();
+GxSprite* SocialManager::getUserPicture(const std::string& socialId, const std::string&) {
+    if (!SocialManager::isUserPictureLoaded(socialId))
+        return nullptr;
+    return GxSprite::create(DiskDataManager::getEncryptedDocumentPath(getPictureName(socialId)));
 }

@@ -63,21 +63,31 @@ public:
 class Score : public GameBaseObject {
 public:
     virtual std::string userId() const = 0;
+    /// His id, when his record couldn't be had.
     virtual std::string userNickname() const = 0;
     virtual double scoreValue() const = 0;
+    virtual std::string displayValue() const;
     virtual int rank() const = 0;
+    virtual bool isEmpty() const { return false; }
 };
 
 class GameLeaderboard : public GameBaseObject {
 public:
-    static void getLeaderboardForId(const std::string& id, Callback<GameLeaderboard*> callback);
+    // Both answer before they return.
+    static void getAllLeaderboards(const Callback<GxArray*>& callback);
+    static void getLeaderboardForId(const std::string& boardId, const Callback<GameLeaderboard*>& callback);
 
-    virtual void getUserScore(User* user, Callback<Score*> callback) = 0;
-    virtual void updateCurrentUserScore(double value, Callback<Score*> callback) = 0;
-    virtual void getUserScore(const std::string& userId, Callback<Score*> callback) = 0;
-    virtual std::string title() const = 0;
     /// The best rows below that score.
     virtual void getScoresByScore(int count, int score, Callback<GxArray*> callback) = 0;
+    /// Ranks count from 1.
+    virtual void getScores(int count, int firstRank, Callback<GxArray*> callback) = 0;
+    // Who isn't on the board has rank 0.
+    virtual void getUserScore(User* user, Callback<Score*> callback) = 0;
+    virtual void getUserScore(const std::string& userId, Callback<Score*> callback) = 0;
+    /// Before the login nothing is sent, and no answer comes.
+    virtual void updateCurrentUserScore(double value, Callback<Score*> callback) = 0;
+    virtual std::string title() const = 0;
+    virtual std::string uid() const = 0;
 };
 
 /// One real-money product, as the store describes it.

@@ -56,6 +56,12 @@ void repairStoreId(const RHDict& profile) {
     QVClient::sendToService(kUsers, pathOf(profile.getString("profileId")), GxHttpMethod::Put, {}, profile);
 }
 
+void askForLink(const std::string& domain, const std::string& key, const std::string& value,
+                QVClient::Callback callback) {
+    const std::string path = '/' + domain + "/links?" + key + '=' + gxPercentEncode(value);
+    QVClient::sendToService(kUsers, path, GxHttpMethod::Get, std::move(callback));
+}
+
 } // namespace
 
 QVUser* QVUser::create(GxDictionary* record) {
@@ -226,11 +232,17 @@ void QVUser::fetchUserWithFriendCode(const std::string& code, game::Callback<QVU
 
 void QVUser::fetchLinkedUser(const std::string& domain, const std::string& key, const std::string& value,
                              LinkCallback callback) {
-    const std::string path = '/' + domain + "/links?" + key + '=' + gxPercentEncode(value);
-    QVClient::sendToService(kUsers, path, GxHttpMethod::Get, [value, callback](QVResponse* response) {
+    askForLink(domain, key, value, [value, callback](QVResponse* response) {
         const RHDict links = response->getData();
         const bool isLinked = response->isSuccessful() && links.hasObject(value);
         callback(isLinked, isLinked ? links.getString(value) : "");
+    });
+}
+
+void QVUser::checkLinkIsFree(const std::string& domain, const std::string& key, const std::string& value,
+                             std::function<void(bool)> callback) {
+    askForLink(domain, key, value, [value, callback](QVResponse* response) {
+        callback(response->isSuccessful() && !RHDict(response->getData()).hasObject(value));
     });
 }
 

@@ -2,6 +2,7 @@
 
 #include "ext/RHArray.h"
 #include "online/GameTypes.h"
+#include "online/SocialUser.h"
 
 namespace tulvex {
 
@@ -59,6 +60,9 @@ public:
     /// The profile that an outside account is linked to.
     static void fetchLinkedUser(const std::string& domain, const std::string& key, const std::string& value,
                                 LinkCallback callback);
+    /// True only when the backend says that no profile has the account.
+    static void checkLinkIsFree(const std::string& domain, const std::string& key, const std::string& value,
+                                std::function<void(bool isFree)> callback);
     static void fetchUserWithStoreId(LinkCallback callback);
 
 private:
@@ -72,7 +76,7 @@ private:
     std::string pictureUrl_;
     std::string storeId_;
     RHArray deviceIds_;
-    game::SocialUser* socialUser_ = nullptr;
+    GxPointer<game::SocialUser> socialUser_;
 };
 
 } // namespace tulvex

@@ -2,6 +2,7 @@
 #include "campaigns/CampaignManager.h"
 #include "events/EventManager.h"
 #include "events/OnlineEventWindow.h"
+#include "ext/GxJSONConverter.h"
 #include "gacha/GachaManager.h"
 #include "platform/AdsService.h"
 #include "platform/PlatformInterface.h"
@@ -9,9 +10,11 @@
 #include "research/ResearchManager.h"
 #include "services/GameManager.h"
 #include "social/SocialManager.h"
+#include "support/Frames.h"
 #include "support/GameFixture.h"
 #include "support/Json.h"
 #include "support/Jvm.h"
+#include "support/TestServer.h"
 #include "workers/Worker.h"
 #include "workers/WorkerManager.h"
 
@@ -21,7 +24,6 @@ constexpr double kHour = 3600;
 constexpr double kDay = 24 * kHour;
 
 struct {
-    bool socialSession = false;
     int windowDraw = 37;
 } answers;
 
@@ -31,12 +33,16 @@ struct {
 // clang-format off
 float Battle::getCurrentRandomNumber() const { return 38.9f; }
 int OnlineEventWindow::getCurrentRandomNumber() const { return answers.windowDraw; }
-bool SocialManager::isSessionValid() const { return answers.socialSession; }
-int SocialManager::getFriendsInvited() const { return 33; }
-int SocialManager::getNumberOfGrandPrixNotification() const { return 34; }
 // clang-format on
 
 namespace {
+
+void signInToSocialNetwork() {
+    TestServer::start();
+    Jvm::setNetwork(true);
+    SocialManager::get()->connect(true);
+    ASSERT_TRUE(stepUntil([] { return SocialManager::get()->isSessionValid(); }));
+}
 
 /// Each question has an answer of its own, so that a criterion that asks the wrong one is found out.
 class Groups : public GameFixture {
@@ -90,6 +96,9 @@ TEST_F(Groups, EveryMeasureHoldsUpToAndFromItsValue) {
         parse("{'eventIdentifier': 'summer', 'startDate': '2024-06-25 10:00', 'lengthInHours': 168}"));
     events().setTotalPlayTime(6.5 * kHour);
     events().setTotalMenuTime(2.4 * kHour);
+    SocialManager::get()->setFriendsInvited(33);
+    SocialManager::get()->getRequestPool()->addObject(
+        GxJSONConverter::getDictionary(R"({"data": {"RT": "4", "stakeIndex": "4"}})"));
     GameManager::get()->setAllGamePlayingFriends(GxArray::create({RHDict::create()}));
     campaigns().setAllEventHistory(GxArray::create({RHDict::create(), RHDict::create()}));
     player().setCurrentOnlineEventWindow(gxAutorelease(new OnlineEventWindow()));
@@ -116,7 +125,7 @@ TEST_F(Groups, EveryMeasureHoldsUpToAndFromItsValue) {
         {"AverageTeamBF", workers().computeTeamBattleForce(3) / 3},
         {"FriendsPlaying", 1},
         {"FriendsInvited", 33},
-        {"GrandPrixNotification", 34},
+        {"GrandPrixNotification", 1},
         {"EventScore", 6},
         {"StageProgress", 75},
         {"GachaUse", 5},
@@ -280,7 +289,7 @@ TEST_F(Groups, SwitchesFollowTheState) {
         {"campaignIsPaused", [] { campaigns().pauseCampaign(); }},
         {"playnetIsLogin", [] { GameManager::get()->setLogin(true); }},
         {"referalCodeIsActivated", [] { GameManager::get()->setEnableReferalCode(true); }},
-        {"facebookIsConnected", [] { answers.socialSession = true; }},
+        {"facebookIsConnected", [] { signInToSocialNetwork(); }},
     };
     for (const auto& [criterion, switchOn] : switches) {
         EXPECT_FALSE(player().belongToGroup(criterion)) << criterion;

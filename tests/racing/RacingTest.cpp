@@ -184,10 +184,7 @@ TEST_F(Racing, ACancelledChallengePaysNoResult) {
 
 TEST_F(Racing, AChallengeWhoseAnswerWaitsCannotBeCancelled) {
     const RHDict challenge = sendChallenge();
-    GxArray* requests = SocialManager::get()->getRequestPool();
-    if (!requests)
-        GTEST_SKIP() << "the social manager keeps no requests yet";
-    requests->addObject(resultOf(challenge).data());
+    SocialManager::get()->getRequestPool()->addObject(resultOf(challenge).data());
     EXPECT_FALSE(races().refundChallenge(requestFrom("me", challenge)));
 }
 

@@ -24,6 +24,7 @@ public final class StandIns {
         jniEveryplay.addCommands(COMMANDS);
         AdNetwork.addCommands(COMMANDS);
         jniAdjust.addCommands(COMMANDS);
+        jniFacebook.addCommands(COMMANDS);
         jniOneSignal.addCommands(COMMANDS);
         jniQV.addCommands(COMMANDS);
     }

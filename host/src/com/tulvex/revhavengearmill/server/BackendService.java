@@ -34,6 +34,7 @@ final class BackendService implements Service {
         matchMaking = new MatchMaking(records, keys);
         handlers.put("users", new Users(records, keys));
         handlers.put("friend-codes", new FriendCodes(records));
+        handlers.put("leaderboards", new Leaderboards(records));
         handlers.put("purchase", purchases);
     }
 

@@ -51,7 +51,7 @@ public final class LocalServer implements AutoCloseable {
     public synchronized void start() throws IOException {
         storage = new StorageService(dataFolder.resolve("storage"));
         backend = new BackendService(dataFolder.resolve("backend"));
-        services = List.of(storage, new PushService(), backend);
+        services = List.of(new SocialNetwork(dataFolder.resolve("social")), storage, new PushService(), backend);
         threads = Executors.newCachedThreadPool(task -> {
             Thread thread = new Thread(task, "local server");
             thread.setDaemon(true);

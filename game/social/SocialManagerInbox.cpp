@@ -1,0 +1,196 @@
+#include "social/SocialManager.h"
+
+#include "base/GxTime.h"
+#include "ext/GxForeach.h"
+#include "ext/GxJSONConverter.h"
+#include "ext/RHArray.h"
+#include "ext/StringUtils.h"
+#include "platform/PlatformInterface.h"
+#include "player/Player.h"
+#include "racing/RaceRules.h"
+#include "services/GameManager.h"
+#include "services/MessageList.h"
+#include "social/RequestType.h"
+#include "workers/WorkerManager.h"
+
+#include <algorithm>
+#include <optional>
+
+using namespace Request;
+using namespace RequestType;
+
+namespace {
+
+constexpr double kLifetime = 14 * kSecondsPerDay;
+
+std::string nameOf(const std::string& id, const std::string& senderId) {
+    return id + "_from" + senderId;
+}
+
+std::string nameOf(const RHDict& request) {
+    return nameOf(request.getString("id"), senderOf(request));
+}
+
+bool isTooOld(const RHDict& request) {
+    const double sent = PlatformInterface::dateFromString(request.getString("created_time"), kTimePattern);
+    return PlatformInterface::getCurrentTime() - sent > kLifetime;
+}
+
+bool isCampaignOver(const RHDict& request) {
+    const RHDict campaign = payloadOf(request).getDictionary("campaignDic");
+    return campaign.hasObject("startDate") &&
+           PlatformInterface::getCurrentTime() >
+               campaign.getStartDate() + campaign.getDouble("lengthInHours") * kSecondsPerHour;
+}
+
+bool namesOwnShop(const RHDict& request) {
+    const int place = payloadOf(request).getInt("l");
+    return place >= 0 && place < RHArray(Player::get()->getCommercialShopLine()).count();
+}
+
+/// The sender writes the key, so only a request in the player's own folder is deleted.
+void eraseInCloud(const RHDict& request) {
+    const std::string key = request.getString("key");
+    const std::string folder = MessageList::folderOf(GameManager::get()->getCurrentUserId());
+    const bool isOwnFile = MessageList::isRequestFile(key, folder);
+    gxLog("Erasing request %s of type %i", request.getString("id").c_str(), typeOf(request));
+
+    const auto isItsEntry = [name = nameOf(request), file = isOwnFile ? basename(key) : ""](GxObject* entry) {
+        if (auto* listed = dynamic_cast<GxDictionary*>(entry))
+            return nameOf(listed) == name;
+        const auto* text = dynamic_cast<GxString*>(entry);
+        return text && text->getText() == file;
+    };
+    MessageList::remove(folder, isItsEntry, [key, isOwnFile](bool) {
+        if (isOwnFile)
+            Player::get()->deleteFileOnS3ServerAtPath(key);
+    });
+}
+
+template <class Test>
+GxDictionary* findFirst(const GxArray* requests, Test isWanted) {
+    for (GxDictionary* request : GxForeach<GxDictionary>(requests)) {
+        if (isWanted(request))
+            return request;
+    }
+    return nullptr;
+}
+
+int countOf(const GxArray* requests, std::initializer_list<int> types, std::optional<int> stake = {}) {
+    int count = 0;
+    for (const RHDict request : GxForeach<GxDictionary>(requests)) {
+        count += std::count(types.begin(), types.end(), typeOf(request)) > 0 &&
+                 (!stake || payloadOf(request).getInt("stakeIndex") == stake);
+    }
+    return count;
+}
+
+} // namespace
+
+// Arriving
+
+bool SocialManager::addRequest(const RHDict& request) {
+    const std::string name = nameOf(request);
+    if (request.isNull() || findFirst(requestPool_, [&](const RHDict& stored) { return nameOf(stored) == name; }))
+        return false;
+    request.setDictionary("data", GxJSONConverter::getDictionary(request.getString("data")));
+    if (isRequestLegit(request) && !actOnArrival(payloadOf(request)))
+        RHArray(requestPool_).addObject(request.data());
+    else
+        erase(request);
+    return true;
+}
+
+bool SocialManager::isRequestLegit(const RHDict& request) const {
+    const std::string sender = senderOf(request);
+    const bool wasErased = wasAlreadyErased(request.getString("id"), sender);
+    const bool hasExpired = isTooOld(request);
+    const bool hasEnded = isCampaignOver(request);
+    if (wasErased)
+        gxLog("Facebook request was already added.");
+    if (hasExpired)
+        gxLog("%s : %s", __func__, "Facebook request expired.");
+    if (hasEnded)
+        gxLog("REQUEST DID EXPIRE MUST DELETE");
+    if (wasErased || hasExpired || hasEnded)
+        return false;
+
+    const WorkerManager& workers = *WorkerManager::get();
+    switch (typeOf(request)) {
+    case kJobAccepted:
+        return !isDoubleRequestForType(kJobAccepted, sender) && !workers.isUserIDWorkerAtShop(sender) &&
+               namesOwnShop(request);
+    case kWorkOffer:
+        return !isDoubleRequestForType(kWorkOffer, sender) && !workers.isUserIdWorkerAtFactory(sender);
+    case kWillWork:
+        return !workers.isUserIdWorkerAtFactory(sender);
+    default:
+        return true;
+    }
+}
+
+bool SocialManager::isDoubleRequestForType(int type, const std::string& senderId) const {
+    GxDictionary* first = findFirst(requestPool_, [type](const RHDict& stored) { return typeOf(stored) == type; });
+    return first && senderOf(first) == senderId;
+}
+
+// Erasing
+
+bool SocialManager::wasAlreadyErased(const std::string& id, const std::string& senderId) const {
+    return RHDict(erasedRequestIds_).hasObject(nameOf(id, senderId));
+}
+
+void SocialManager::eraseGameRequest(const std::string& id, const std::string& senderId) {
+    const RHDict request = findFirst(requestPool_, [&](const RHDict& stored) {
+        return stored.getString("id") == id && (senderId.empty() || senderOf(stored) == senderId);
+    });
+    if (request.isNull())
+        rememberErasure(nameOf(id, senderId));
+    else
+        erase(request);
+}
+
+void SocialManager::erase(const RHDict& request) {
+    rememberErasure(nameOf(request));
+    if (request.getString("friendType") == GameManager::get()->getBuildFriendType())
+        eraseInCloud(request);
+    RHArray(requestPool_).removeObject(request.data());
+}
+
+/// Until the request would be refused for its age.
+void SocialManager::rememberErasure(const std::string& name) {
+    const RHDict erased = erasedRequestIds_;
+    const double now = PlatformInterface::getCurrentTime();
+    for (const std::string& earlier : erased.getAllKeys()) {
+        if (now - erased.getDouble(earlier) > kLifetime)
+            erased.removeKeys({earlier});
+    }
+    erased.setDouble(name, now);
+    Player::get()->setShallSaveSocialData(true);
+}
+
+// Counting
+
+int SocialManager::getNumberOfAllNotification() const {
+    return RHArray(requestPool_).count();
+}
+
+int SocialManager::getNumberOfGiftNotification() const {
+    return countOf(requestPool_, {kGift});
+}
+
+int SocialManager::getNumberOfRaceNotification() const {
+    return countOf(requestPool_, {kRaceChallenge, kRaceResult});
+}
+
+int SocialManager::getNumberOfGrandPrixNotification() const {
+    return countOf(requestPool_, {kRaceChallenge, kRaceResult}, race::kLeaderboardStake);
+}
+
+int SocialManager::getNumberOfMailNotification() const {
+    return countOf(requestPool_, {kMessage});
+}
+
+int SocialManager::getNumberOfJobNotification() const {
+    return countOf(requestPool_, {kWillWork, kWorkOffer, kJobOffer});
+}

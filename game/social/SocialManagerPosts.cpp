@@ -1,0 +1,133 @@
+// Settings: `facebook_picture_server`, `facebook_app_link` and `download_link`.
+
+#include "social/SocialManager.h"
+
+#include "actions/GxActions.h"
+#include "base/GxSettings.h"
+#include "base/GxText.h"
+#include "brand/BrandManager.h"
+#include "ext/GxLocalize.h"
+#include "player/Player.h"
+#include "products/CarLockManager.h"
+#include "services/GameManager.h"
+#include "social/SocialRequest.h"
+#include "ui/EventPrompt.h"
+#include "ui/Layout.h"
+
+namespace {
+
+constexpr const char* kGameIcon = "/imagesDino/RevhavenIcon4.png";
+constexpr int kLabelTag = 2;
+
+std::string addressOf(const std::string& picturePath) {
+    return GxSettings::get("facebook_picture_server", "http://pictures.tulvex.example") + picturePath;
+}
+
+bool hasCodeToShare() {
+    return GameManager::get()->referalCodeIsActivated() && GameManager::get()->isCurrentUserValid();
+}
+
+std::string withCode(const char* key) {
+    return gxFormatText(GxLocalize(key), GameManager::get()->getReferalCodeString());
+}
+
+void advertiseReward(GxSprite* button) {
+    Player* player = Player::get();
+    const std::string reward =
+        gxFormatText(GxLocalize("lbl_facebook_manager_get_free"), player->getFacebookConnectReward());
+    addColoredText(button, reward, 8, ofParent(0.5f, 0.3f), 2 * button->getContentSize().width, {{0, 255, 0}})
+        .z(1)
+        .tag(kLabelTag)
+        .scale(0.75f);
+    player->makeIsNewLabelForSprite(button, "top", 1);
+    player->makeButtonScaleToAttract(button);
+    addSprite(button, "greenArrow.png", ofParent(0.5f, 2))
+        .run(GxRepeatForever::create(
+            GxSequence::create({GxMoveBy::create(0.5f, {0, 2}), GxMoveBy::create(0.5f, {0, -2})})));
+}
+
+} // namespace
+
+GxSprite* SocialManager::getFacebookConnectButton() {
+    GxSprite* button = GxSprite::createOrEmpty("blueButton.png");
+    button->setScale(0.85f);
+    addLabel(button, GxLocalize("btn_scrolling_facebook_connect"), 12, centered())
+        .z(1)
+        .tag(kLabelTag)
+        .shadow()
+        .scale(0.5f);
+    if (!connectedMoreThanOnce_)
+        advertiseReward(button);
+    return button;
+}
+
+void SocialManager::postOnFeed(const std::string& picturePath, const std::string& message) {
+    const RHDict post = RHDict::create();
+    post.setString("app_id", getSharedAppId());
+    post.setString("link", addressOf(picturePath));
+    post.setString("message", message);
+    SocialRequest::createForGraphPath("me/feed", post, GxHttpMethod::Post);
+}
+
+void SocialManager::postStartPlaying() {
+    Player* player = Player::get();
+    connectedMoreThanOnce_ = true;
+    player->setShallSaveSocialData(true);
+    player->addCash(player->getFacebookConnectReward());
+    const RHDict gain = RHDict::create();
+    gain.setString("CAUSE", "facebook connect reward");
+    gain.setInt("value", player->getFacebookConnectReward());
+    GameManager::get()->logGameEvent("CASH_GAIN", gain);
+    if (player->cheatAreOn())
+        return;
+    postOnFeed(kGameIcon,
+               hasCodeToShare() ? withCode("msg_facebook_start_body_referral") : GxLocalize("msg_facebook_start_body"));
+}
+
+void SocialManager::postShareReferalCode() {
+    const bool shallConnect = Player::get()->shallConnectToSocialPlatform();
+    gxLog("***shallConnectToSocialPlatform = %i", shallConnect);
+    if (!shallConnect)
+        return;
+    GameManager* backend = GameManager::get();
+    shareLink(GxSettings::get("facebook_app_link", "https://social.example/dinoworks"), addressOf(kGameIcon),
+              gxFormatText(GxLocalize("msg_facebook_referral_body"), backend->getReferalCodeString(),
+                           backend->getCurrentUserNickname()));
+    backend->logGameEvent("FriendCodeSharedBy" + getBuildAnalyticsPostfixLower());
+}
+
+void SocialManager::postOnFacebookWall(const std::string& text, const std::string& picture) {
+    if (Player::get()->shallConnectToSocialPlatform()) {
+        shareLink(GxSettings::get("download_link", "https://tulvex.example/download"),
+                  picture.empty() ? addressOf(kGameIcon) : picture,
+                  hasCodeToShare() ? text + withCode("msg_facebook_post_on_wall_body") : text);
+    } else {
+        Player::get()->addPopupWindow(EventPrompt::createForNeedSocialLogin(), 0);
+    }
+    GameManager::get()->logGameEvent("POSTMESSAGEON" + getBuildAnalyticsPostfix());
+}
+
+void SocialManager::postLevelUp() {
+    postOnFeed("/imagesDino/facebookLevelUpIcon.png",
+               gxFormatText(GxLocalize("msg_facebook_level_up_body"), Player::get()->getGeneralPlayerLevel(),
+                            BrandManager::get()->getBrandName()));
+    GameManager::get()->logGameEvent("POSTLEVELUPON" + getBuildAnalyticsPostfix());
+}
+
+void SocialManager::postNewCarDiscovered(int index) {
+    ensureConnected();
+    postOnFeed(gxFormat("/imagesDino/facebookNewDinoIcon%i.png", index),
+               CarLockManager::get()->getDescriptionStringForCarIndex(index));
+}
+
+void SocialManager::postNewWorkerDiscovered(const RHDict& worker) {
+    ensureConnected();
+    postOnFeed(kGameIcon, worker.getLocalizedString("infoText"));
+}
+
+void SocialManager::postFinancialResult(GxDictionary* report) {
+    const RHDict figures = report;
+    postOnFeed("/images/facebookFinancialResult.png",
+               gxFormatText(GxLocalize("msg_facebook_financial_body"), figures.getInt("carProduction"),
+                            figures.getInt("nbOfEmployee"), figures.getInt("coinResult")));
+}

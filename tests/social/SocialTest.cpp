@@ -1,0 +1,297 @@
+#include "base/GxTime.h"
+#include "ext/GxJSONConverter.h"
+#include "ext/RHArray.h"
+#include "files/GxPropertyListSerialization.h"
+#include "online/GameTypes.h"
+#include "platform/PlatformInterface.h"
+#include "quests/AchievementChecker.h"
+#include "racing/RaceRules.h"
+#include "racing/RacingManager.h"
+#include "services/GameManager.h"
+#include "social/RHGameCenterManager.h"
+#include "social/RequestType.h"
+#include "social/SocialManager.h"
+#include "storage/DiskDataManager.h"
+#include "support/Frames.h"
+#include "support/GameFixture.h"
+#include "support/Jvm.h"
+#include "support/TestServer.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <optional>
+
+using testing::HasSubstr;
+using testing::Not;
+using namespace RequestType;
+
+namespace {
+
+struct ServerFirst {
+    ServerFirst() { TestServer::start(); }
+};
+
+/// A player who is logged in to the local server.
+class Social : ServerFirst, public GameFixture {
+protected:
+    void SetUp() override {
+        Jvm::setNetwork(true);
+        startFactory();
+        ASSERT_TRUE(stepUntil([] { return backend().isLogin() && backend().hasEnableReferalCode(); }));
+        player().unschedule(&Player::checkIfCustomMessageAreAvailableOnS3Server);
+        settleLists();
+    }
+
+    static GameManager& backend() { return *GameManager::get(); }
+    static SocialManager& social() { return *SocialManager::get(); }
+    static std::string folderOf(const std::string& id) { return "MB" + id + "/message/"; }
+    static std::string ownFolder() { return folderOf(backend().getCurrentUserId()); }
+    static bool isInCloud(const std::string& key) {
+        return std::filesystem::exists(TestServer::pathOf("saves/" + key));
+    }
+
+    /// List operations run in turn, so a read ends after all that came before.
+    static void settleLists() {
+        bool answered = false;
+        backend().fetchMessagesList([&](bool, GxArray*) { answered = true; });
+        ASSERT_TRUE(stepUntil([&] { return answered; }));
+    }
+
+    static RHArray listIn(const std::string& folder) {
+        settleLists();
+        return GxPropertyListSerialization::readArray(TestServer::pathOf("saves/" + folder + "listMessages.plist"));
+    }
+
+    static void checkMessages() {
+        player().checkIfCustomMessageAreAvailableOnS3Server();
+        settleLists();
+    }
+
+    static RHDict request(const std::string& id, const std::string& sender, const std::string& payload,
+                          double age = 0) {
+        const RHDict made = GxJSONConverter::getDictionary(R"({"friendType": "qv", "from": {}})");
+        made.setString("id", id);
+        made.getDictionaryEx("from").setString("id", sender);
+        made.setString("data", payload);
+        made.setString("created_time",
+                       PlatformInterface::formatTime(Request::kTimePattern, PlatformInterface::getCurrentTime() - age));
+        return made;
+    }
+
+    static void receive(const RHDict& request) {
+        backend().addMessageToMessagesList(backend().getCurrentUserId(), request);
+        checkMessages();
+    }
+
+    static std::optional<bool> connect() {
+        std::optional<bool> answer;
+        social().connect(true, [&](bool connected) { answer = connected; });
+        stepUntil([&] { return answer.has_value(); });
+        return answer;
+    }
+};
+
+// ---- Requests
+
+TEST_F(Social, WhatIsStaleDoubleOrImpossibleIsRefused) {
+    const struct {
+        const char *id, *sender, *payload;
+        double age;
+        bool stays;
+    } cases[] = {
+        {"1", "ann", R"({"RT": "2"})", 14 * kSecondsPerDay - 60, true},
+        {"1", "bob", R"({"RT": "2"})", 0, true},
+        {"2", "ann", R"({"RT": "2"})", 14 * kSecondsPerDay + 60, false},
+        {"3", "ann", R"({"RT": "3"})", 0, true},
+        {"4", "ann", R"({"RT": "3"})", 0, false},
+        {"5", "bob", R"({"RT": "3"})", 0, true},
+        {"6", "ann", R"({"RT": "7", "l": "-1"})", 0, false},
+        {"7", "ann", R"({"RT": "7", "l": "99"})", 0, false},
+        {"8", "ann", R"({"RT": "4", "campaignDic": {"startDate": "2020-01-01 00:00", "lengthInHours": 1}})", 0, false},
+        {"9", "ann", "no JSON", 0, true},
+    };
+    for (const auto& [id, sender, payload, age, stays] : cases) {
+        const int before = social().getNumberOfAllNotification();
+        EXPECT_TRUE(social().addRequest(request(id, sender, payload, age)));
+        EXPECT_EQ(social().getNumberOfAllNotification() - before, stays) << id << sender;
+    }
+    EXPECT_FALSE(social().addRequest(request("1", "bob", R"({"RT": "2"})")));
+    social().eraseGameRequest("1", "bob");
+    EXPECT_EQ(Request::senderOf(RHArray(social().getRequestPool()).getDictionaryAt(0)), "ann");
+    EXPECT_EQ(social().getNumberOfGiftNotification(), 1);
+    EXPECT_EQ(social().getNumberOfJobNotification(), 2);
+}
+
+TEST_F(Social, ARefundIsPaidOnceAlsoWhenTheCloudMissesItsErasure) {
+    const RHDict refund = request("1", "makers", R"({"RT": "301", "stakeIndex": "0"})");
+    const int expected = player().getCoins() + RacingManager::get()->getPrice(0).coins;
+    ASSERT_GT(expected, player().getCoins());
+    receive(refund);
+    EXPECT_EQ(player().getCoins(), expected);
+    EXPECT_EQ(listIn(ownFolder()).count(), 0);
+    receive(refund);
+    EXPECT_EQ(player().getCoins(), expected);
+
+    social().saveData();
+    stepFrames(1);
+    const RHDict save = DiskDataManager::loadDictionaryOrBackup("FBSaveData.dat");
+    EXPECT_EQ(save.getDictionaryEx("erasedRequests").count(), 1);
+}
+
+TEST_F(Social, BansComeAndAreLifted) {
+    const std::tuple<int, bool, bool> cases[] = {
+        {201, true, false}, {204, false, false}, {202, false, true}, {203, true, true}};
+    for (const auto& [type, fromBoards, fromTalking] : cases) {
+        social().addRequest(request(std::to_string(type), "makers", "{\"RT\": " + std::to_string(type) + "}"));
+        EXPECT_EQ(player().banLeaderboard(), fromBoards) << type;
+        EXPECT_EQ(player().banCommunication(), fromTalking) << type;
+    }
+    EXPECT_EQ(social().getNumberOfAllNotification(), 0);
+}
+
+TEST_F(Social, AForgedKeyDeletesNothing) {
+    const std::string home = "MB" + backend().getCurrentUserId() + '/';
+    const std::string spared[] = {home + "PlayerSaveData.dat", ownFolder() + "event.plist", folderOf("ann") + "1.req"};
+    const std::string own = ownFolder() + "2.req";
+    int id = 0;
+    for (const std::string& key : {spared[0], ownFolder() + "../PlayerSaveData.dat", spared[1], spared[2], own}) {
+        if (key.find("..") == std::string::npos)
+            TestServer::put("saves/" + key, "precious");
+        const RHDict forged = request(std::to_string(++id), "eve", R"({"RT": "2"})");
+        forged.setString("key", key);
+        receive(forged);
+        social().eraseGameRequest(forged.getString("id"), "eve");
+    }
+    EXPECT_TRUE(stepUntil([&] { return !isInCloud(own); }));
+    EXPECT_EQ(listIn(ownFolder()).count(), 0);
+    for (const std::string& key : spared)
+        EXPECT_TRUE(isInCloud(key)) << key;
+}
+
+TEST_F(Social, AListThatCannotBeReadIsNotOverwritten) {
+    TestServer::put("saves/" + folderOf("ann") + "listMessages.plist", "<plist><array><str");
+    social().sendRequestType(kGift, "ann");
+    EXPECT_TRUE(listIn(folderOf("ann")).isNull());
+
+    social().sendRequestType(kGift, "bob");
+    social().sendRequestType(kGift, "bob");
+    EXPECT_EQ(listIn(folderOf("bob")).count(), 2);
+    TestServer::setBehaviour(TestServer::Behaviour::Cut);
+    social().sendRequestType(kGift, "bob");
+    EXPECT_EQ(listIn(folderOf("bob")).count(), 2);
+}
+
+TEST_F(Social, AChallengeTravelsWholeAndCanBeWithdrawn) {
+    const RHDict challenge = GxJSONConverter::getDictionary(
+        R"({"RT": "11", "ChallengerID": "ann", "raceID": "r1", "stakeIndex": "4", "raceData": {"raceTitle": "&CS&"}})");
+    const std::string key = social().sendRequestWithDic(challenge, nullptr);
+    const RHDict sent = listIn(folderOf("ann")).getDictionaryAt(0);
+    EXPECT_EQ(sent.getString("key"), key);
+    EXPECT_EQ(Request::senderOf(sent), backend().getCurrentUserId());
+
+    ASSERT_TRUE(social().addRequest(sent));
+    EXPECT_EQ(Request::typeOf(sent), kRaceChallenge);
+    EXPECT_EQ(Request::payloadOf(sent).getString("raceID"), "r1");
+    EXPECT_EQ(social().getNumberOfGrandPrixNotification(), 1);
+    EXPECT_THAT(social().getLocalizedStringForRequestDic(sent)->getText(),
+                testing::AllOf(HasSubstr("Race me in"), Not(HasSubstr("&CS&"))));
+
+    backend().deleteMessageFromMessagesList(key, {});
+    EXPECT_EQ(listIn(folderOf("ann")).count(), 0);
+}
+
+TEST_F(Social, AJobOfferIsAnsweredWithItsShopAndSlot) {
+    const RHDict offer = request("1", "ann", R"({"RT": "6", "l": "2", "t": "999", "j": "1", "shopName": "Kiosk"})");
+    social().addRequest(offer);
+    social().acceptRequest(offer);
+    const RHDict answer =
+        GxJSONConverter::getDictionary(listIn(folderOf("ann")).getDictionaryExAt(0).getString("data"));
+    EXPECT_EQ(answer.getInt("RT"), kJobAccepted);
+    EXPECT_EQ(answer.getInt("l"), 2);
+    EXPECT_EQ(answer.getInt("j"), 1);
+    EXPECT_EQ(Request::typeOf(offer), kJobOffer);
+}
+
+// ---- The social network
+
+TEST_F(Social, OnlyASignInWithAProfileSucceedsAndPays) {
+    const int cash = player().getCash();
+    Jvm::command("socialSignIn off");
+    EXPECT_EQ(connect(), false);
+    Jvm::command("socialSignIn on");
+    Jvm::command("socialGraph off");
+    EXPECT_EQ(connect(), false);
+    EXPECT_EQ(player().getCash(), cash);
+    Jvm::command("socialGraph on");
+    EXPECT_EQ(connect(), true);
+    EXPECT_EQ(player().getCash(), cash + 5);
+    EXPECT_TRUE(stepUntil([] { return isInCloud("MB" + backend().getCurrentUserId() + "/avatarProfileIcon.png"); }));
+}
+
+TEST_F(Social, DialogsWaitForASession) {
+    int invited = 0;
+    const auto invite = [&] { social().inviteFriends([&](bool, int count) { invited += count; }); };
+    invite();
+    ASSERT_TRUE(stepUntil([] { return !social().getPlayerID().empty(); }));
+    EXPECT_EQ(journalCount("jniFacebook.inviteFriends"), 0);
+    invite();
+    EXPECT_TRUE(stepUntil([&] { return invited == 1; }));
+    social().postShareReferalCode();
+    EXPECT_TRUE(stepUntil([] { return journalCount("Enter my code " + backend().getReferalCodeString()) == 1; }));
+}
+
+TEST_F(Social, EarnedAchievementsThatTheServiceLacksArePosted) {
+    AchievementChecker& checker = *backend().getAchievementsChecker();
+    RHGameCenterManager::postAchievement("known", 100);
+    checker.registerSaveDataAchievement("earned", [](const std::string&) { return true; });
+    checker.registerSaveDataAchievement("open", [](const std::string&) { return false; });
+    RHGameCenterManager::loadAchievements();
+    EXPECT_TRUE(stepUntil([] { return journalCount("postAchievement(earned)") == 1; }));
+    EXPECT_EQ(journalCount("postAchievement(known)"), 1);
+    EXPECT_EQ(journalCount("postAchievement(open)"), 0);
+}
+
+// ---- Leaderboards
+
+TEST_F(Social, WeeklyPointsAddUpAndNeverComeBack) {
+    backend().incrementScoreForWeeklyLeaderboard("weeklyRace1", 4);
+    backend().incrementScoreForWeeklyLeaderboard("weeklyRace1", 3.9);
+    backend().getBestLeaderBoardScoreForTitle("weeklyRace1");
+    const RHDict results = backend().getAllTop50LeaderboardResults();
+    ASSERT_TRUE(stepUntil([&] { return results.hasObject("weeklyRace1"); }));
+    const auto* row = dynamic_cast<game::Score*>(results.getArrayEx("weeklyRace1").getObjectAt(0));
+    ASSERT_TRUE(row);
+    EXPECT_EQ(row->displayValue(), "7");
+    EXPECT_EQ(row->rank(), 1);
+    EXPECT_EQ(row->userNickname(), backend().getCurrentUserNickname());
+
+    for (int week = 1; week <= 53; ++week) {
+        Jvm::advance(kSecondsPerWeek);
+        EXPECT_EQ(backend().getScoreForWeeklyLeaderboard("weeklyRace1"), 0) << week;
+    }
+}
+
+TEST_F(Social, AnEmptyBoardIsAnEmptyListAndADeadOneIsGivenUp) {
+    const RHDict results = backend().getAllWorldLeaderboardResults();
+    backend().getWorldLeaderBoardScoreForTitle("empty");
+    ASSERT_TRUE(stepUntil([&] { return results.hasObject("empty"); }));
+    EXPECT_EQ(results.getArrayEx("empty").count(), 0);
+
+    const auto outlastAttempts = [] {
+        for (int attempt = 0; attempt < 5; ++attempt) {
+            bool answered = false;
+            backend().getLeaderboardForTitle("other")->getUserScore("ann", [&](auto...) { answered = true; });
+            stepUntil([&] { return answered; });
+            stepSeconds(3.1);
+        }
+    };
+    TestServer::setBehaviour(TestServer::Behaviour::Dead);
+    backend().getWorldLeaderBoardScoreForTitle("dead");
+    outlastAttempts();
+    TestServer::setBehaviour(TestServer::Behaviour::Ok);
+    outlastAttempts();
+    EXPECT_FALSE(results.hasObject("dead"));
+}
+
+} // namespace
