@@ -26,7 +26,8 @@ constexpr int kRefereeCoins = 1000;
 
 /// The file that says that the player's code can be used, and who has used it.
 std::string referralKey() {
-    return CloudFolder::ofPlayer() + "referalCode/isEnable.plist";
+    return GameManager::get()->getOnlineDirectory(GameManager::get()->getCurrentUserId()) +
+           "/referalCode/isEnable.plist";
 }
 
 void withOwnerOf(const std::string& code, std::function<void(const std::string& userId)> step) {
