@@ -40,6 +40,7 @@ void finishTutorial(const std::string& name) {
 void finishAllTutorials() {
     for (const std::string& name : RHDict(player().getAllTutorialData()).getAllKeys())
         finishTutorial(name);
+    finishTutorial("enterYourReferalCode"); // It has no pages of its own.
     player().setCanShowLevelUp(false);
 }
 

@@ -125,13 +125,13 @@ TEST_F(Social, WhatIsStaleDoubleOrImpossibleIsRefused) {
 
 TEST_F(Social, ARefundIsPaidOnceAlsoWhenTheCloudMissesItsErasure) {
     const RHDict refund = request("1", "makers", R"({"RT": "301", "stakeIndex": "0"})");
-    const int expected = player().getCoins() + RacingManager::get()->getPrice(0).coins;
-    ASSERT_GT(expected, player().getCoins());
+    const int expected = player().getGeneralCoinValue() + RacingManager::get()->getPrice(0).coins;
+    ASSERT_GT(expected, player().getGeneralCoinValue());
     receive(refund);
-    EXPECT_EQ(player().getCoins(), expected);
+    EXPECT_EQ(player().getGeneralCoinValue(), expected);
     EXPECT_EQ(listIn(ownFolder()).count(), 0);
     receive(refund);
-    EXPECT_EQ(player().getCoins(), expected);
+    EXPECT_EQ(player().getGeneralCoinValue(), expected);
 
     social().saveData();
     stepFrames(1);
@@ -216,16 +216,16 @@ TEST_F(Social, AJobOfferIsAnsweredWithItsShopAndSlot) {
 // ---- The social network
 
 TEST_F(Social, OnlyASignInWithAProfileSucceedsAndPays) {
-    const int cash = player().getCash();
+    const int cash = player().getGeneralCashValue();
     Jvm::command("socialSignIn off");
     EXPECT_EQ(connect(), false);
     Jvm::command("socialSignIn on");
     Jvm::command("socialGraph off");
     EXPECT_EQ(connect(), false);
-    EXPECT_EQ(player().getCash(), cash);
+    EXPECT_EQ(player().getGeneralCashValue(), cash);
     Jvm::command("socialGraph on");
     EXPECT_EQ(connect(), true);
-    EXPECT_EQ(player().getCash(), cash + 5);
+    EXPECT_EQ(player().getGeneralCashValue(), cash + 5);
     EXPECT_TRUE(stepUntil([] { return isInCloud("MB" + backend().getCurrentUserId() + "/avatarProfileIcon.png"); }));
 }
 
