@@ -192,7 +192,10 @@ private:
     // Input
     TargetedTouchHandlerCapture touchCapture_;
     std::vector<TouchTarget> touchTargets_;
-    TouchTarget pressed_;
+    RHDict pressedDic_;
+    GxWeakRef<GxSprite> pressedSprite_;
+    /// The piece and the label of a pressed zone to type into.
+    TextZone pressedZone_;
     bool isDragging_ = false;
     bool scrollingDisabled_ = false;
     /// While a reward is shown.

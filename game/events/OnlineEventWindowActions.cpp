@@ -33,8 +33,8 @@ std::vector<RHDict> elementsWith(const char* key, const RHArray& page) {
 
 void OnlineEventWindow::executeDicAction() {
     const GxPointer<OnlineEventWindow> keepAlive(this);
-    const RHDict button = pressed_.dic;
-    if (const GxPointer<GxSprite> sprite = pressed_.sprite.data(); sprite && !button.isNull()) {
+    const RHDict button = pressedDic_;
+    if (const GxPointer<GxSprite> sprite = pressedSprite_.data(); sprite && !button.isNull()) {
         if (const std::string sound = button.getString("buttonSound"); gxIsPlainPath(sound))
             GxAudio::get()->playEffect(sound);
         if (const int grandPrix = button.getInt("setActiveGrandPrix"))
@@ -87,8 +87,8 @@ void OnlineEventWindow::exitDungeon() {
     const GxPointer<OnlineEventWindow> keepAlive(this);
     exitMenu();
     EventManager::get()->setCurrentOnlineEvent(oldCurrentOnlineEvent_);
-    if (pressed_.dic.hasObject("consequence"))
-        EventManager::get()->applyConsequence(pressed_.dic.getDictionary("consequence"));
+    if (pressedDic_.hasObject("consequence"))
+        EventManager::get()->applyConsequence(pressedDic_.getDictionary("consequence"));
     if (Battle* battle = Player::get()->getCurrentBattleScene())
         battle->exitMenu();
 }
@@ -112,7 +112,7 @@ void OnlineEventWindow::actionApplyConsequence(const RHDict& actionData) {
 }
 
 void OnlineEventWindow::showReward(const RHDict& consequence) const {
-    GxSprite* button = pressed_.sprite;
+    GxSprite* button = pressedSprite_;
     if (!button || closed_)
         return;
     EventManager& events = *EventManager::get();
@@ -134,7 +134,7 @@ void OnlineEventWindow::lockInputUntil(void (OnlineEventWindow::*next)()) {
 
 void OnlineEventWindow::verifyPassword() {
     const GxPointer<OnlineEventWindow> keepAlive(this);
-    const RHDict button = pressed_.dic;
+    const RHDict button = pressedDic_;
     const std::string password = StringUtils::toLowerCase(button.getString("password"));
     for (const RHDict& zone : elementsWith("isEnterPassword", pageBody_)) {
         if (!zone.getBool("isEnterPassword"))

@@ -72,13 +72,15 @@ void OnlineEventWindow::tapPage(const GxTouch& touch) {
     if (hit == touchTargets_.end() || inputLocked_)
         return;
     GxAudio::get()->playEffect("click.mp3");
-    pressed_ = *hit;
-    if (isDisabled(*pressed_.sprite))
+    pressedDic_ = hit->dic;
+    pressedSprite_ = hit->sprite;
+    pressedZone_ = hit->zone;
+    if (isDisabled(*pressedSprite_))
         return;
-    if (pressed_.dic.getString("buttonAction") == "openRequest")
+    if (pressedDic_.getString("buttonAction") == "openRequest")
         executeDicAction();
     else
-        GxSpriteExt::validateButton(pressed_.sprite, this, &OnlineEventWindow::executeDicAction);
+        GxSpriteExt::validateButton(pressedSprite_, this, &OnlineEventWindow::executeDicAction);
 }
 
 void OnlineEventWindow::tapOtherEvents(const GxTouch& touch) {
@@ -103,7 +105,7 @@ void OnlineEventWindow::editTextZone(GxSprite* unused, const RHDict& zone) {
     textField_->attachKeyboard();
     editedZone_ = zone;
 
-    if (const GxSprite* pressed = pressed_.sprite; pressed && pressed->getParent()) {
+    if (const GxSprite* pressed = pressedSprite_; pressed && pressed->getParent()) {
         const GxPoint top =
             mainNode_->convertToWorldSpace(pressed->getParent()->getPosition() + pressed->getPosition());
         scroll(mainNode_, screenSize().height - kTypingDepth - top.y);
@@ -116,7 +118,7 @@ void OnlineEventWindow::updateTextZone() {
         return;
     std::string typed = textField_->getString();
     editedZone_.setString("text", " " + typed + "_ ");
-    redrawTextZone(pressed_.zone);
+    redrawTextZone(pressedZone_);
     StringUtils::replace_all(typed, " ", "");
     editedZone_.setString("text", typed);
 }
