@@ -1,0 +1,160 @@
+#include "events/EventManager.h"
+
+#include "base/GxRandom.h"
+#include "brand/BrandManager.h"
+#include "customers/Customer.h"
+#include "customers/CustomerFindMeBox.h"
+#include "events/EventBigWindow.h"
+#include "events/EventSaintPatrick.h"
+#include "events/Rewards.h"
+#include "ext/GxForeach.h"
+#include "factory/FactoryHud.h"
+#include "factory/HUDLayer.h"
+#include "factory/SpyPhotographerBuilder.h"
+#include "player/Player.h"
+#include "shops/CommercialShop.h"
+#include "ui/EventPrompt.h"
+
+namespace {
+
+// The event log keeps the play time of each event's last run under these keys.
+constexpr const char* kLastHunt = "lastFindCustomerEvent";
+constexpr const char* kLastNews = "lastTVReport";
+constexpr const char* kLastSpy = "lastSpyShot";
+constexpr const char* kLastBigEvent = "lastBigEvent";
+constexpr const char* kLastBrandReport = "lastBrandReport";
+constexpr const char* kLastCatch = "lastSaintPatrick";
+constexpr const char* kDayOfLastHunt = "lastFindCustomerEventDay";
+
+const struct TimedEvent {
+    const char* lastRunKey;
+    double secondsOfPlayBetween;
+    void (EventManager::*run)();
+} kTimedEvents[] = {
+    {kLastHunt, 700, &EventManager::makeAFindCustomerEvent},
+    {kLastNews, 800, &EventManager::makeATVReport},
+    {kLastSpy, 240, &EventManager::makeASpyShot},
+    {kLastBigEvent, 850, &EventManager::makeBigEvent},
+    {kLastBrandReport, 500, &EventManager::makeBrandReport},
+    {kLastCatch, 1777, &EventManager::makeSaintPatrick},
+};
+
+bool popupsAreOn() {
+    return Player::get()->popupAreOn();
+}
+
+Customer* sendCustomerToAnyShop() {
+    const RHArray shops = Player::get()->getCommercialShopLine();
+    auto* shop = dynamic_cast<CommercialShop*>(shops.getObjectAt(static_cast<int>(gxRandomBelow(shops.count()))));
+    return shop ? Customer::createWithModel(1, shop, shop->getIndex()) : nullptr;
+}
+
+void announceIfCollected(int carIndex) {
+    for (const GxString* model : GxForeach<GxString>(Player::get()->getCarCollectionPool())) {
+        if (model->intValue() == carIndex && popupsAreOn())
+            return Rewards::showInFactory(EventPrompt::createForNewCarInCollection());
+    }
+}
+
+} // namespace
+
+// ---- By play time
+
+void EventManager::checkBuiltInEvents() {
+    const RHDict lastRuns = eventLog_.getDictionary(kBuiltInEventsKey);
+    for (const TimedEvent& event : kTimedEvents) {
+        if (lastRuns.getDouble(event.lastRunKey) + event.secondsOfPlayBetween < totalPlayTime_)
+            (this->*event.run)();
+    }
+}
+
+void EventManager::noteRun(const char* key) {
+    eventLog_.getDictionaryEx(kBuiltInEventsKey).setDouble(key, totalPlayTime_);
+    Player::get()->setShallSaveEventData(true);
+}
+
+void EventManager::makeAFindCustomerEvent() {
+    if (!popupsAreOn())
+        return;
+    gxLog("Make A Find Customer Event");
+    const RHDict lastRuns = eventLog_.getDictionary(kBuiltInEventsKey);
+    gxLog("last day %i", lastRuns.getInt(kDayOfLastHunt));
+    const bool isFirstOfTheDay = lastRuns.getInt(kDayOfLastHunt) != currentDayOfTheMonth_;
+    if (isFirstOfTheDay) {
+        lastRuns.setInt(kDayOfLastHunt, currentDayOfTheMonth_);
+        gxLog("isFirstOfTheDay %i", isFirstOfTheDay);
+    }
+    noteRun(kLastHunt);
+    gxLog("lastFind Customer Event ok");
+
+    Customer* wanted = sendCustomerToAnyShop();
+    if (!wanted)
+        return;
+    wanted->setAsFindMeCustomer(isFirstOfTheDay);
+    Rewards::showInFactory(CustomerFindMeBox::create(wanted, isFirstOfTheDay));
+    if (HUDLayer* hud = factoryHud())
+        hud->hideActionMenu();
+    gxLog("ALL Customer Event ok");
+}
+
+void EventManager::makeATVReport() {
+    if (!popupsAreOn())
+        return;
+    noteRun(kLastNews);
+    Rewards::showInFactory(EventPrompt::createForNewsReport());
+}
+
+void EventManager::makeASpyShot() {
+    noteRun(kLastSpy);
+    SpyPhotographerBuilder::get()->createSpy(1 + static_cast<int>(gxRandomBelow(2)));
+}
+
+void EventManager::makeBigEvent() {
+    noteRun(kLastBigEvent);
+    makeARandomBigEvent();
+}
+
+void EventManager::makeARandomBigEvent() {
+    if (const int count = RHArray(allEventPool_).count(); count > 0 && popupsAreOn())
+        Rewards::showInFactory(EventBigWindow::create(static_cast<int>(gxRandomBelow(count))));
+}
+
+void EventManager::makeBrandReport() {
+    noteRun(kLastBrandReport);
+    BrandManager::get()->makeCurrentBrandReport();
+}
+
+void EventManager::makeAnnualReport() {
+    BrandManager::get()->makeCurrentAnnualReport();
+}
+
+void EventManager::makeSaintPatrick() {
+    noteRun(kLastCatch);
+    EventSaintPatrick::create();
+}
+
+// ---- By what the player has done
+
+void EventManager::makeStageKitUnlock(int carIndex) {
+    if (popupsAreOn())
+        Rewards::showInFactory(EventPrompt::createForStageKitCar(carIndex));
+}
+
+void EventManager::checkIfFirstCarIsBuilt() {
+    if (Player::get()->getTotalCarBuilt() != 1)
+        return;
+    totalCarBuiltSeen_ = 1;
+    announceIfCollected(Player::get()->getLastCarBuilt());
+}
+
+void EventManager::checkIfNewCarInCollectionIsBuilt(int carIndex) {
+    if (Player::get()->getTotalCarBuilt() - 1LL != totalCarBuiltSeen_)
+        return;
+    ++totalCarBuiltSeen_;
+    announceIfCollected(carIndex);
+}
+
+void EventManager::makeADailyFreeGift() {
+    if (popupsAreOn())
+        Rewards::showInFactory(EventPrompt::createForDailyGift());
+}

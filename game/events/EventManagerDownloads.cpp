@@ -1,0 +1,92 @@
+#include "events/EventManager.h"
+
+#include "ext/GxForeach.h"
+#include "platform/PlatformInterface.h"
+#include "storage/DiskDataManager.h"
+#include "storage/RemoteAssetsManager.h"
+#include "storage/RemoteLanguageManager.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr const char* kTextsFile = "server-localized-messages.plist";
+constexpr const char* kVersionsFile = "CheckUpdate.plist";
+constexpr const char* kEventsFile = "OnlineEvent.plist";
+constexpr const char* kOffersFile = "ExtraCustomOfferEvent.plist";
+constexpr const char* kReportsFile = "ReportDataOnline.plist";
+
+using Step = void (EventManager::*)();
+
+void download(const char* file, const char* stepName, Step onArrival, Step onFailure = nullptr) {
+    RemoteAssetsManager::get()->cacheDictionary(file, [=](bool arrived) {
+        gxLog("%s complete", file);
+        if (const Step step = arrived ? onArrival : onFailure)
+            (EventManager::get()->*step)();
+        gxLog("%s complete", stepName);
+    });
+}
+
+RHDict readDownloaded(const char* file) {
+    return DiskDataManager::deserializeDictFromEncryptedXML(DiskDataManager::getEncryptedDocumentPath(file));
+}
+
+} // namespace
+
+void EventManager::initOnlineEvent() {
+    gxLog("initOnlineEvent - begin");
+    gxLog("initOnlineEvent - cacheDictionary(%s)", kTextsFile);
+    RemoteLanguageManager::get()->cacheDictionary(kTextsFile, [](bool arrived) {
+        gxLog("%s complete", kTextsFile);
+        if (arrived)
+            DiskDataManager::get()->updateLocalizedStrings();
+        get()->checkDownloadOnlineEvent();
+        download(kReportsFile, "onLoadReportComplete", &EventManager::onLoadReportComplete);
+    });
+}
+
+void EventManager::checkDownloadOnlineEvent() {
+    download(kVersionsFile, "onLoadCheckUpdate", &EventManager::onLoadCheckUpdate, &EventManager::downloadOnlineEvent);
+}
+
+void EventManager::downloadOnlineEvent() {
+    download(kEventsFile, "onLoadOnlineComplete", &EventManager::onLoadOnlineComplete);
+    download(kOffersFile, "onLoadExtraComplete", &EventManager::onLoadExtraComplete);
+}
+
+void EventManager::onLoadCheckUpdate() {
+    if (!PlatformInterface::fileExists(DiskDataManager::getEncryptedDocumentPath(kVersionsFile)))
+        return downloadOnlineEvent();
+    const RHDict versions = readDownloaded(kVersionsFile);
+    const auto isNews = [&](const std::string& identifier) {
+        const RHDict event = getEventForIdentifier(identifier);
+        return event.isNull() || event.getDouble("version") < versions.getDouble(identifier);
+    };
+    const std::vector<std::string> identifiers = versions.getAllKeys();
+    if (std::any_of(identifiers.begin(), identifiers.end(), isNews))
+        downloadOnlineEvent();
+}
+
+void EventManager::onLoadOnlineComplete() {
+    const RHDict events = readDownloaded(kEventsFile);
+    for (const std::string& identifier : events.getAllKeys()) {
+        const RHDict event = events.getObject<GxDictionary>(identifier);
+        event.setString(kIdentifierKey, identifier);
+        addCustomEventToPool(event);
+    }
+    checkIfNeedToEraseSomeOutDatedEvent();
+}
+
+void EventManager::onLoadExtraComplete() {
+    const RHDict offers = readDownloaded(kOffersFile);
+    hasExtraCustomOffer_ |= offers.count() > 0;
+    initCustomOfferData(offers);
+}
+
+void EventManager::onLoadReportComplete() {
+    const RHDict reports = readDownloaded(kReportsFile);
+    if (reports.count() == 0)
+        return;
+    DiskDataManager::get()->replaceReportData(reports);
+    addImagesFromSpriteArray(reports.getArray("sprite"));
+}

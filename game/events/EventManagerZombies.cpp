@@ -1,0 +1,105 @@
+#include "events/EventManager.h"
+
+#include "audio/GxAudio.h"
+#include "base/GxNumbers.h"
+#include "brand/ReputationManager.h"
+#include "campaigns/CampaignManager.h"
+#include "customers/CustomerManager.h"
+#include "ext/GxAfter.h"
+#include "ext/GxForeach.h"
+#include "ext/GxLocalize.h"
+#include "factory/MainGameLayer.h"
+#include "platform/LiveRecordingService.h"
+#include "player/Player.h"
+#include "services/GameManager.h"
+#include "shops/CommercialShop.h"
+#include "social/RHGameCenterManager.h"
+#include "ui/Layout.h"
+
+namespace {
+
+constexpr float kSecondsOfAttack = 20;
+constexpr int kZombiesPerShop = 6;
+constexpr int kMostShopsAttacked = 7;
+constexpr double kReputationPerZombie = 1000;
+constexpr int kZombieObjective = 11;
+
+constexpr float kSecondsOfBanner = 3;
+constexpr GxColor3B kRed{255, 0, 0};
+constexpr GxColor3B kGreen{0, 255, 0};
+constexpr GxColor3B kOrange{255, 127, 0};
+
+void blink(GxNode* label, GxColor3B color) {
+    GxSpriteExt::makeSpriteBlink(label, color, kGxWhite, 10, 0.1f);
+}
+
+void showBanner(const char* titleKey, GxColor3B color, const std::vector<std::string>& lines) {
+    Player& player = *Player::get();
+    player.displayMovieMode(kSecondsOfBanner);
+    if (!player.popupAreOn())
+        return;
+    GxNode* banner = GxNode::create();
+    HDLabelTTF* title = addLabel(banner, GxLocalize(titleKey), 32, ofScreen(0.5f, 0.5f), {320, 96}).color(color).shadow({3, -3}, 255);
+    blink(title, color);
+    float y = -10;
+    for (const std::string& line : lines) {
+        blink(addLabel(title, line, 16, ofParent(0.5f, 0) + GxPoint{0, y}).shadow(), kOrange);
+        y -= 20;
+    }
+    player.getMainGameLayer()->addPopupWindow(banner, 0);
+    gxAfter(banner, kSecondsOfBanner, [banner] { banner->removeFromParent(); });
+}
+
+void spawnZombies() {
+    int shopsLeft = kMostShopsAttacked;
+    for (CommercialShop* shop : GxForeach<CommercialShop>(Player::get()->getCommercialShopLine())) {
+        if (shopsLeft-- == 0)
+            return;
+        for (int zombie = 0; zombie < kZombiesPerShop; ++zombie)
+            shop->spawnAZombieCustomer();
+    }
+}
+
+bool doesCampaignCountZombies() {
+    const RHDict campaign = CampaignManager::get()->getCurrentCampaignDic();
+    return campaign.getArrayEx("questCondition").getDictionaryExAt(0).getInt("ObjectiveType") == kZombieObjective;
+}
+
+} // namespace
+
+void EventManager::makeZombieAttack() {
+    MainGameLayer* factory = Player::get()->getMainGameLayer();
+    if (!factory || CustomerManager::get()->zombieOn())
+        return;
+    LiveRecordingService::get()->startReplayRecording();
+    GameManager::get()->logGameEvent("BONUSGAME_ZOMBIEATTACK");
+    CustomerManager::get()->setZombieMode(true);
+    GxAudio::get()->playEffect("zombieSound.mp3");
+    showBanner("title_event_zombie_outbreak", kRed, {GxLocalize("lbl_event_shoot_all")});
+    gxAfter(factory, kSecondsOfAttack, [this] { displayZombieIsFinish(); });
+    totalZombieShot_ = 0;
+    spawnZombies();
+}
+
+void EventManager::addZombieShot() {
+    ++totalZombieShot_;
+    lifeTimeZombieShot_ = gxSaturatedSum(lifeTimeZombieShot_, 1);
+    CampaignManager::get()->addZombieShot();
+}
+
+void EventManager::displayZombieIsFinish() {
+    LiveRecordingService::get()->stopReplayRecording();
+    CustomerManager::get()->setZombieMode(false);
+    GxAudio::get()->playEffect("victoryFXA.mp3");
+    RHGameCenterManager::reportScoreForCategory(lifeTimeZombieShot_, "zombieShot_id");
+
+    const int reputation = gxSaturatedInt(totalZombieShot_ * kReputationPerZombie);
+    ReputationManager::get()->increaseReputation(reputation);
+    showBanner("title_event_zombie_cleared", kGreen,
+               {GxLocalize("lbl_event_zombie_shot") + std::to_string(totalZombieShot_),
+                GxLocalize("lbl_event_reputation") + '+' + std::to_string(reputation)});
+    if (Player::get()->popupAreOn())
+        LiveRecordingService::get()->displaySharingReplayModal();
+    if (doesCampaignCountZombies())
+        Player::get()->setShallSaveEventData(true);
+}
