@@ -5,8 +5,6 @@
 #include "player/Player.h"
 #include "research/WorkerCraftingManager.h"
 #include "storage/DiskDataManager.h"
-#include "storage/RemoteAssetsManager.h"
-#include "storage/RemoteLanguageManager.h"
 #include "storage/SharedManager.h"
 #include "workers/WorkerManager.h"
 
@@ -72,33 +70,4 @@ void EventManager::initCustomOfferData(GxDictionary* extra) {
         addMonsters(RHDict(extra).getDictionary("extraMonsterData"));
     }
     WorkerCraftingManager::get()->loadGameData();
-}
-
-void EventManager::initOnlineEvent() {
-    gxLog("initOnlineEvent - begin");
-    gxLog("initOnlineEvent - cacheDictionary(server-localized-messages.plist)");
-    const auto onReport = [](bool arrived) {
-        gxLog("ReportDataOnline.plist complete");
-        if (arrived)
-            get()->onLoadReportComplete();
-        gxLog("onLoadReportComplete complete");
-    };
-    RemoteLanguageManager::get()->cacheDictionary("server-localized-messages.plist", [onReport](bool arrived) {
-        gxLog("server-localized-messages.plist complete");
-        if (arrived)
-            DiskDataManager::get()->updateLocalizedStrings();
-        get()->checkDownloadOnlineEvent();
-        RemoteAssetsManager::get()->cacheDictionary("ReportDataOnline.plist", onReport);
-    });
-}
-
-void EventManager::checkDownloadOnlineEvent() {
-    RemoteAssetsManager::get()->cacheDictionary("CheckUpdate.plist", [](bool arrived) {
-        gxLog("CheckUpdate.plist complete");
-        if (arrived)
-            get()->onLoadCheckUpdate();
-        else
-            get()->downloadOnlineEvent();
-        gxLog("onLoadCheckUpdate complete");
-    });
 }

@@ -24,9 +24,14 @@ public:
     bool init() override;
     /// Reads the named offers anew; downloaded ones are laid over them.
     void initCustomOfferData(GxDictionary* extra);
+
+    // ---- Published files (EventManagerDownloads.cpp)
+
     /// Fetches the published texts, then events and reports.
     void initOnlineEvent();
+    /// Downloads the events when the published list of versions names one that is new.
     void checkDownloadOnlineEvent();
+    void downloadOnlineEvent();
 
     // ---- Rewards (EventManagerConsequences.cpp, EventManagerLabels.cpp)
 
@@ -37,6 +42,8 @@ public:
     /// Words with arrows for the changes of demand, image and quality.
     GxNode* getAllLabelForConsequence(GxDictionary* consequence);
     HDLabelTTF* getLabelConsequence(const std::string& kind, bool positive);
+    /// Both kinds of labels, on the button that has paid. Null is skipped.
+    void showRewardOn(GxSprite* button, GxDictionary* consequence);
 
     // ---- Loot (EventManagerLoot.cpp). Null when nothing appears; without a parent it lands in the factory.
 
@@ -88,8 +95,6 @@ public:
     void eraseEvent(GxDictionary* event);
     void eraseCurrentOnlineEvent();
     GxCallFunc* callerForEraseCurrentOnlineEvent();
-    /// Also closes the window whose actions ran last.
-    void eraseEventAction();
     void eraseAllEvent();
     /// Whether it erased any.
     bool checkIfNeedToEraseSomeOutDatedEvent();
@@ -105,10 +110,12 @@ public:
     void checkAllEventDrivenAction();
     void checkEventDrivenActionForEvent(const std::string& identifier);
 
-    // ---- Actions (EventManagerActions.cpp)
+    // ---- Actions (EventManagerActions.cpp; the keywords are in EventAction.h)
 
     /// `actionData` holds the actions' parameters and their origin. The window and the sprite may be null.
     void executeActions(GxArray* actions, OnlineEventWindow* window, const RHDict& actionData, GxSprite* pressed);
+    /// With the window whose button asked for it, the event's page closes too.
+    void eraseEventAction(GxDictionary* event, OnlineEventWindow* window);
 
     // ---- Discounts, offers and announcements (EventManagerOffers.cpp)
 
@@ -188,27 +195,43 @@ public:
     /// Inserts the elements of each "dynamicZone" into the page, and gives them.
     GxArray* getAllDynamicZoneForDic(GxArray* page);
 
-    // ---- Downloads
+    // ---- Built-in events (EventManagerBuiltIn.cpp)
 
-    void downloadOnlineEvent();
-    void checkMessageToOpen();
-
-    // ---- Built-in events
-
+    // These come by play time.
     void makeAFindCustomerEvent();
     void makeATVReport();
     void makeASpyShot();
     void makeBigEvent();
     void makeBrandReport();
     void makeSaintPatrick();
+
+    void makeARandomBigEvent();
+    void makeAnnualReport();
     void makeStageKitUnlock(int carIndex);
     void checkIfFirstCarIsBuilt();
+    /// Two products between two checks end these prompts until the next start.
     void checkIfNewCarInCollectionIsBuilt(int carIndex);
     void makeADailyFreeGift();
+
+    // ---- The zombie attack (EventManagerZombies.cpp)
+
+    /// Does nothing during an attack, or without a factory.
     void makeZombieAttack();
     void addZombieShot();
+    void displayZombieIsFinish();
+
+    // ---- Messages and friends (EventManagerMessages.cpp)
+
+    /// Opens the newest event when any has "forceOpenAtLaunch".
+    void checkMessageToOpen();
+    /// A copy of the named offer "standardMessage" with that text.
+    GxDictionary* getStandardMessageWithBody(const std::string& text) const;
+    void postMessage(GxDictionary* message, const std::string& recipientId);
+    /// Confirms one pending friend whose time has come.
     void checkPendingInvitation();
-    void checkPendingChallenge();
+    void makeAFriendAcceptedRequestEvent(const std::string& friendId);
+    void makeAFriendErrorRequestEvent(const std::string& text);
+    void makeAFriendAlreadyAddedError(const std::string& friendId);
 
     // ---- State. The containers are shared, not copied.
 
@@ -260,12 +283,16 @@ private:
     void initData();
     void scheduleWork();
     void onLoadCheckUpdate();
+    void onLoadOnlineComplete();
+    void onLoadExtraComplete();
     void onLoadReportComplete();
 
     bool makeRoomFor(const RHDict& event);
     void registerExtrasOf(const RHDict& event);
     void showPreviewOf(const RHDict& event) const;
     void runRule(const RHDict& rule);
+    /// The event of a rule; for an offer, the current one.
+    GxDictionary* getOwnerOf(const RHDict& actionData) const;
 
     RHDict getCurrentTimers() const;
     /// Null when the current event has none of that name.
@@ -277,6 +304,7 @@ private:
 
     void checkNewProducts();
     void checkBuiltInEvents();
+    void noteRun(const char* key);
     void checkWelcomeKit();
 
     void restoreFromEventLog();
@@ -305,6 +333,4 @@ private:
     RHDict activeEventDrivenActions_ = RHDict::create();
     std::vector<const GxDictionary*> runningRules_;
     std::string displayedTimer_;
-    /// The window whose actions ran last.
-    GxWeakRef<OnlineEventWindow> currentEventWindow_;
 };

@@ -46,7 +46,7 @@ bool popupsAreOn() {
 Customer* sendCustomerToAnyShop() {
     const RHArray shops = Player::get()->getCommercialShopLine();
     auto* shop = dynamic_cast<CommercialShop*>(shops.getObjectAt(static_cast<int>(gxRandomBelow(shops.count()))));
-    return shop ? Customer::createWithModel(1, shop, shop->getIndex()) : nullptr;
+    return shop ? Customer::createWithModel(Customer::kOrdinary, shop, shop->getShopPositionIndex()) : nullptr;
 }
 
 void announceIfCollected(int carIndex) {

@@ -6,7 +6,6 @@
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
-#include "racing/RacingManager.h"
 #include "ui/GuiInfo.h"
 
 namespace {
@@ -18,20 +17,6 @@ constexpr double kPlayTimeBeforeZombies = 1000;
 constexpr const char* kWelcomeKit = "welcomeKitOffer";
 constexpr double kWelcomeKitFrom = 720;
 constexpr double kWelcomeKitUntil = 1200;
-
-/// Each notes the play time of its last run in the event log.
-const struct BuiltInEvent {
-    const char* lastRunKey;
-    double secondsOfPlayBetween;
-    void (EventManager::*run)();
-} kBuiltInEvents[] = {
-    {"lastFindCustomerEvent", 700, &EventManager::makeAFindCustomerEvent},
-    {"lastTVReport", 800, &EventManager::makeATVReport},
-    {"lastSpyShot", 240, &EventManager::makeASpyShot},
-    {"lastBigEvent", 850, &EventManager::makeBigEvent},
-    {"lastBrandReport", 500, &EventManager::makeBrandReport},
-    {"lastSaintPatrick", 1777, &EventManager::makeSaintPatrick},
-};
 
 } // namespace
 
@@ -47,8 +32,6 @@ void EventManager::makeAllCheck() {
         CarLockManager::get()->checkAllCarLockStatus();
     if (RHArray(Player::get()->getPendingFriendPool()).count() > 0)
         checkPendingInvitation();
-    if (RHArray(RacingManager::get()->getAllRaceAlert()).count() > 0)
-        checkPendingChallenge();
 }
 
 void EventManager::checkNewProducts() {
@@ -58,14 +41,6 @@ void EventManager::checkNewProducts() {
         checkIfNewCarInCollectionIsBuilt(Player::get()->getLastCarBuilt());
     if (totalCarBuiltSeen_ == 0)
         totalCarBuiltSeen_ = Player::get()->getTotalCarBuilt();
-}
-
-void EventManager::checkBuiltInEvents() {
-    const RHDict lastRuns = eventLog_.getDictionary(kBuiltInEventsKey);
-    for (const BuiltInEvent& event : kBuiltInEvents) {
-        if (lastRuns.getDouble(event.lastRunKey) + event.secondsOfPlayBetween < totalPlayTime_)
-            (this->*event.run)();
-    }
 }
 
 void EventManager::updateSessionLengthOfPlay() {

@@ -21,7 +21,6 @@
 #include "player/Player.h"
 #include "products/CarLockManager.h"
 #include "research/ResearchManager.h"
-#include "scene/GxDirector.h"
 #include "services/GameManager.h"
 #include "ui/EventPrompt.h"
 #include "workers/WorkerManager.h"
@@ -47,11 +46,6 @@ std::vector<int> numbersOf(const std::string& list) {
     return numbers;
 }
 
-void pushScene(GxScene* scene) {
-    if (scene)
-        GxDirector::get()->pushScene(scene);
-}
-
 // ---- Gacha and battle
 
 void addGachaTries(const RHDict& resources) {
@@ -69,7 +63,7 @@ void addGachaTries(const RHDict& resources) {
 
 void startBattle(const RHDict& battle) {
     if (battle.count() > 0)
-        pushScene(Battle::scene(battle));
+        Rewards::pushScene(Battle::scene(battle));
 }
 
 void drawOnGacha(const RHDict& definition) {
@@ -83,7 +77,7 @@ void drawOnGacha(const RHDict& definition) {
     const RHDict report = RHDict::create();
     report.setString("GACHA", machine->getName());
     GameManager::get()->logGameEvent("GACHA_BOUGHT", report);
-    pushScene(GachaResult::scene(machine, prize));
+    Rewards::pushScene(GachaResult::scene(machine, prize));
 }
 
 // ---- Mystery cards

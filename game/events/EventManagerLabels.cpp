@@ -86,6 +86,13 @@ GxNode* EventManager::getAllLabelForConsequence(GxDictionary* consequence) {
     return labels;
 }
 
+void EventManager::showRewardOn(GxSprite* button, GxDictionary* consequence) {
+    if (!button)
+        return;
+    addAt(button, getAllLabelForConsequence(consequence), centered());
+    addAt(button, getAllLabelForRessourcesConsequence(consequence), centered() + GxPoint{0, 10}).scale(2);
+}
+
 HDLabelTTF* EventManager::getLabelConsequence(const std::string& kind, bool positive) {
     const GxColor3B color = positive ? GxColor3B{0, 255, 0} : GxColor3B{255, 0, 0};
     HDLabelTTF* label = GxLabelTTFUtil::create(kind, 8);

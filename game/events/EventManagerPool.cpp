@@ -179,13 +179,6 @@ GxCallFunc* EventManager::callerForEraseCurrentOnlineEvent() {
     return GxCallFunc::create(this, &EventManager::eraseCurrentOnlineEvent);
 }
 
-void EventManager::eraseEventAction() {
-    eraseCurrentOnlineEvent();
-    if (OnlineEventWindow* window = currentEventWindow_)
-        window->exitMenu();
-    currentEventWindow_ = nullptr;
-}
-
 void EventManager::eraseAllEvent() {
     allCustomEvent_.removeAllObjects();
     callEventButton();

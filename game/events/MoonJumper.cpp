@@ -37,7 +37,6 @@ constexpr float kGapMax = 96;
 constexpr float kGentleStep = 50;
 constexpr float kSecondsToSeeResult = 2;
 
-enum RunnerState { kFlying = 0, kRunning = 2, kFalling = 7 };
 constexpr int kRunnerZ = 100;
 constexpr int kSkyZ = -1500;
 constexpr GxColor3B kYellow{255, 255, 0};
@@ -202,12 +201,12 @@ float MoonJumper::checkCollision() {
     float walkingHeight = kGroundHeight;
     for (const GxNode* obstacle : obstacles_) {
         const GxRect box = boxOf(*obstacle);
-        if (!body.intersects(box))
+        if (!body.intersectsRect(box))
             continue;
-        if (y < box.getMaxY())
+        if (y < box.maxY())
             spaceManIsHurt();
         else
-            walkingHeight = box.getMaxY();
+            walkingHeight = box.maxY();
     }
     return walkingHeight;
 }
@@ -216,7 +215,7 @@ void MoonJumper::accelerate(float seconds) {
     if (thrusting_) {
         verticalSpeed_ += (verticalSpeed_ / 2 + kThrust) * seconds;
         runner_->addRunningCloud(static_cast<int>(2 * fuel_ / kMaxFuel));
-        runner_->switchState(kFlying);
+        runner_->switchState(Worker::kIdle);
         fuel_ -= kFuelUse * seconds;
         thrusting_ = fuel_ >= 0;
         fuel_ = std::max(fuel_, 0.0f);
@@ -224,7 +223,7 @@ void MoonJumper::accelerate(float seconds) {
         verticalSpeed_ -= kGravity * seconds;
     }
     if (verticalSpeed_ < -10)
-        runner_->switchState(kFalling);
+        runner_->switchState(Worker::kInTheAir);
 }
 
 void MoonJumper::move(float seconds, float walkingHeight) {
@@ -234,7 +233,7 @@ void MoonJumper::move(float seconds, float walkingHeight) {
     if (y < walkingHeight) {
         y = walkingHeight;
         verticalSpeed_ = 0;
-        runner_->switchState(kRunning);
+        runner_->switchState(Worker::kGoing);
         fuel_ = std::min(fuel_ + kFuelRefill * seconds, kMaxFuel);
     }
     runner_->setPositionY(y);

@@ -3,6 +3,7 @@
 #include "ext/RHDict.h"
 #include "factory/MainGameLayer.h"
 #include "player/Player.h"
+#include "scene/GxDirector.h"
 #include "services/GameManager.h"
 
 namespace {
@@ -28,6 +29,11 @@ void Rewards::reportCashGain(const char* cause, int value) {
     report.setString("CAUSE", cause);
     report.setInt("value", value);
     GameManager::get()->logGameEvent("CASH_GAIN", report);
+}
+
+void Rewards::pushScene(GxScene* scene) {
+    if (scene)
+        GxDirector::get()->pushScene(scene);
 }
 
 void Rewards::showFactoryAt(float cameraX) {

@@ -3,6 +3,7 @@
 #include <functional>
 
 class GxNode;
+class GxScene;
 
 /// What consequences and mystery cards do alike when they pay.
 namespace Rewards {
@@ -14,6 +15,8 @@ inline constexpr float kFactoryFloorX = -750;
 int withinReason(int count);
 void repeat(int count, const std::function<void()>& give);
 void reportCashGain(const char* cause, int value);
+/// Null is skipped.
+void pushScene(GxScene* scene);
 // These do nothing without a factory.
 void showFactoryAt(float cameraX);
 void showInFactory(GxNode* popup);

@@ -21,19 +21,14 @@
 namespace {
 
 constexpr const char* kPictureName = "avatarProfileIcon.png";
-enum PictureType { kSocialPicture = 1, kAvatarPicture = 2 };
 constexpr unsigned kLongestName = 14;
 constexpr float kLiftForKeyboard = 100;
-
-std::string picturePath() {
-    return DiskDataManager::getEncryptedDocumentPath(kPictureName);
-}
 
 GxSprite* drawAvatar() {
     return CustomerManager::get()->generateCustomerFrame(Player::get()->getPlayerAvatarDic());
 }
 
-bool saveAvatarAsPicture() {
+bool saveAvatarAs(const std::string& path) {
     constexpr float kEnlargement = 4;
     GxSprite* figure = drawAvatar();
     if (!figure)
@@ -52,7 +47,7 @@ bool saveAvatarAsPicture() {
     canvas->beginWithClear(1, 1, 1, 0);
     canvas->draw(bust);
     canvas->end();
-    return canvas->saveToFile(picturePath());
+    return canvas->saveToFile(path);
 }
 
 void announceImport() {
@@ -64,12 +59,16 @@ void announceImport() {
 
 bool ProfileWindow::init() {
     drawBg();
+    shareManualRecording();
+    return true;
+}
+
+void ProfileWindow::shareManualRecording() {
     LiveRecordingService& recorder = *LiveRecordingService::get();
     if (recorder.isCurrentlyRecording() && recorder.isManualRecording()) {
         recorder.stopManualReplayRecording();
         recorder.displaySharingReplayModal();
     }
-    return true;
 }
 
 // Drawing
@@ -181,18 +180,25 @@ bool ProfileWindow::onTextFieldDetach(GxTextField* field) {
 
 // The picture
 
-void ProfileWindow::chooseAvatarAsPicture() {
-    if (!saveAvatarAsPicture())
-        return;
-    Player::get()->setProfilePictureType(kAvatarPicture);
+std::string ProfileWindow::picturePath() {
+    return DiskDataManager::getEncryptedDocumentPath(kPictureName);
+}
+
+void ProfileWindow::setPictureType(PictureType type) {
+    Player::get()->setProfilePictureType(type);
     Player::get()->setShallSavePlayerData(true);
+}
+
+void ProfileWindow::chooseAvatarAsPicture() {
+    if (!saveAvatarAs(picturePath()))
+        return;
+    setPictureType(kAvatarPicture);
     onPictureChosen();
 }
 
 void ProfileWindow::chooseFacebookPictureAsPicture() {
     PlatformInterface::removeFile(picturePath());
-    Player::get()->setProfilePictureType(kSocialPicture);
-    Player::get()->setShallSavePlayerData(true);
+    setPictureType(kSocialPicture);
     SocialManager& social = *SocialManager::get();
     social.preloadUserImage(social.getPlayerID(), kPictureName,
                             [window = GxWeakRef<ProfileWindow>(this)](bool, auto&&) {

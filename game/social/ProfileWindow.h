@@ -18,8 +18,17 @@ public:
     bool onTextFieldAttach(GxTextField* field) override;
     bool onTextFieldDetach(GxTextField* field) override;
 
-private:
+protected:
+    enum PictureType { kSocialPicture = 1, kAvatarPicture = 2, kDevicePicture = 3 };
+
+    static std::string picturePath();
+    static void setPictureType(PictureType type);
+    /// Ends it first. Nothing happens without one.
+    static void shareManualRecording();
     void drawBg();
+    void onPictureChosen();
+
+private:
     void drawName(float x);
     void drawPictureChoices(float x);
 
@@ -27,7 +36,6 @@ private:
     void updateUsername();
     void chooseAvatarAsPicture();
     void chooseFacebookPictureAsPicture();
-    void onPictureChosen();
     void updatePicture();
     void displayAvatarEditor();
     void validateUpdate();

@@ -79,7 +79,7 @@ TEST_F(Events, ErasingTakesRulesAndTimersAlongAndIsSaved) {
     startTimer("'duration':5," + paying(10));
     grant("'changeVariable':['set:x:1'],'changeVariableIdentifier':'a'");
     player().setShallSaveEventData(false);
-    events().eraseEventAction();
+    events().eraseCurrentOnlineEvent();
     EXPECT_TRUE(player().isShallSaveEventData());
 
     player().setGeneralPlayerLevel(5);
