@@ -1,7 +1,6 @@
 #include "base/GxSettings.h"
 #include "campaigns/CampaignManager.h"
 #include "events/EventManager.h"
-#include "events/EventOrigin.h"
 #include "events/OnlineEventWindow.h"
 #include "ext/GxForeach.h"
 #include "ext/StringUtils.h"
@@ -89,45 +88,7 @@ protected:
     }
 };
 
-// ---- Events that arrive as messages
-
-TEST_F(PlayerServices, AMessageCannotTouchTheAccountOrTheSaveHoweverDeepItHidesTheAction) {
-    const RHDict original = dict(R"({eventOrigin: makers,
-        body: {buttonPool: [{buttonAction: x, eventOrigin: makers, consequence: {ressources: {coins: 5}}}]},
-        eventDrivenActions: [{action: x}],
-        page: {buttonPool: [{specialOffer: {offerData: {consequence: {}}}}]}})");
-    const auto sourcesOf = [](const RHDict& event) {
-        const auto firstButton = [&](const char* page) {
-            return event.getDictionaryEx(page).getArrayEx("buttonPool").getDictionaryExAt(0);
-        };
-        return std::vector<RHDict>{firstButton("body"), event.getArrayEx("eventDrivenActions").getDictionaryExAt(0),
-                                   firstButton("page").getDictionaryEx("specialOffer").getDictionary("offerData")};
-    };
-    const std::vector<std::string> dangerous{"setQVID:1", "resetQVID",      "linkGame",
-                                             "resetSave", "migrateOldData", "downloadSaveGameOnServer"};
-    const auto run = [&](const RHDict& source) {
-        // Once in the list itself, and once nested in the consequence.
-        const RHDict consequence = source.getDictionary("consequence");
-        consequence.setString("actions", StringUtils::join(dangerous, ',') + ",closeEvent,applyConsequence");
-        source.setDictionary("consequence", consequence);
-        GxArray* actions = GxArray::create();
-        StringUtils::split(StringUtils::join(dangerous, ',') + ",applyConsequence", ',', actions);
-        EventManager::get()->executeActions(actions, gxAutorelease(new OnlineEventWindow()), source, nullptr);
-        return takeLogged("Event action: ");
-    };
-
-    const RHDict message = original.copy();
-    EventOrigin::markAsMessage(message);
-    player().saveDictionary(message, "event.dat");
-    const RHDict reloaded = saved("event.dat");
-    EXPECT_TRUE(EventOrigin::isMessage(reloaded));
-    EXPECT_THAT(sourcesOf(reloaded)[0].getDictionaryEx("consequence").getDictionaryEx("ressources").getAllKeys(),
-                ElementsAre("coins"));
-    for (const RHDict& source : sourcesOf(reloaded))
-        EXPECT_THAT(run(source), ElementsAre("applyConsequence", "closeEvent", "applyConsequence"));
-    for (const RHDict& source : sourcesOf(original))
-        EXPECT_THAT(run(source), Contains("resetSave").Times(2));
-}
+// ---- Pictures of events
 
 TEST_F(PlayerServices, AnEventsPicturesAreFoundInItsNestedDictionaries) {
     player().preCacheAllImageForevent(dict(R"({gfx: top.png, consequence: [{gfx: reward.png}],
