@@ -30,19 +30,36 @@ void openStreamEditor() {
     window->chooseFileAsPicture();
 }
 
-int countZombies() {
-    int count = 0;
+std::vector<Customer*> findZombies() {
+    std::vector<Customer*> zombies;
     for (CommercialShop* shop : GxForeach<CommercialShop>(player().getCommercialShopLine())) {
-        for (const Customer* customer : GxForeach<Customer>(shop->getCustomerLine()))
-            count += customer->isZombie();
+        for (Customer* customer : GxForeach<Customer>(shop->getCustomerLine())) {
+            if (customer->isZombie())
+                zombies.push_back(customer);
+        }
     }
-    return count;
+    return zombies;
+}
+
+/// Wherever he is: most of the street is out of sight.
+void shootOneZombie() {
+    const int before = events().getTotalZombieShot();
+    for (Customer* zombie : findZombies()) {
+        if (events().getTotalZombieShot() == before)
+            zombie->validateKillZombie();
+    }
+}
+
+void runAction(const std::string& action) {
+    events().executeActions(GxArray::create({GxString::create(action)}), nullptr, RHDict::create(), nullptr);
 }
 
 const PlayGift gifts[] = {
     {"playTime", std::function<void(int)>(skipToPlayTime)},
     {"popups", [](const std::string& state) { player().setPopupOn(state == "on"); }},
     {"bigEvent", [](int index) { player().addPopupWindow(EventBigWindow::create(index), 0); }},
+    {"action", PlayGift::Giver(runAction)},
+    {"zombieShot", shootOneZombie},
     {"imp", [] { events().makeSaintPatrick(); }},
     {"moonRun", [] { GxDirector::get()->pushScene(MoonJumper::scene()); }},
     {"streamEditor", openStreamEditor},
@@ -50,7 +67,7 @@ const PlayGift gifts[] = {
 
 const PlayValue values[] = {
     {"zombieAttack", [] { return CustomerManager::get()->zombieOn(); }},
-    {"zombies", countZombies},
+    {"zombies", [] { return findZombies().size(); }},
     {"zombiesShot", [] { return events().getTotalZombieShot(); }},
     {"moonBest", [] { return player().getMoonJumperBestScore(); }},
 };
