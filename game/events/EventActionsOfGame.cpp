@@ -105,7 +105,8 @@ void openGacha(const EventAction& action) {
 void startCampaign(const EventAction& action) {
     std::string identifier = action.data.getString("campaignID");
     if (identifier.empty())
-        identifier = action.window ? action.window->getCurrentEventIdentifier() : EventManager::identifierOf(action.event);
+        identifier =
+            action.window ? action.window->getCurrentEventIdentifier() : EventManager::identifierOf(action.event);
     CampaignManager::get()->startCampaignForMessage(EventManager::get()->getEventForIdentifier(identifier));
     action.closeWindow();
     if (LaboratoryMenu* missions = Player::get()->getQuestMenu())

@@ -99,12 +99,26 @@ void EventBigWindow::drawBG() {
 void EventBigWindow::drawStory() {
     const auto [width, height] = background_->getContentSize();
     const float textWidth = width * 0.9f;
-    GxSprite* band = addBand(background_, {width * 0.95f + 4, height * 0.14f}, {255, 138, 0}, ofParent(0.5f, 0.9f) + GxPoint{0, 1});
+    GxSprite* band =
+        addBand(background_, {width * 0.95f + 4, height * 0.14f}, {255, 138, 0}, ofParent(0.5f, 0.9f) + GxPoint{0, 1});
     GxAction* blink = GxSequence::create({GxTintTo::create(0.1f, {255, 255, 0}), GxTintTo::create(0.1f, kGxWhite)});
-    addLabel(band, eventDictionary_.getLocalizedString("title"), fontSize(16), centered()).scale(0.5f).shrinkToWidth(textWidth).run(GxRepeat::create(blink, 10));
-    addLabel(background_, eventDictionary_.getLocalizedString("title2"), fontSize(12), ofParent(0.5f, 0.78f)).scale(0.5f).shrinkToWidth(textWidth).color({255, 191, 0}).shadow({1, -1}, 245);
-    addColoredText(background_, eventDictionary_.getLocalizedString("body"), 8, {width / 2, std::floor(height * 0.65f)}, 2 * textWidth).scale(0.5f);
-    addLabel(background_, GxLocalize("lbl_event_big_choose_what_to_do"), fontSize(10), centered()).scale(0.5f).color({145, 241, 255}).opacity(0).run(after(1, GxFadeIn::create(0.5f)));
+    addLabel(band, eventDictionary_.getLocalizedString("title"), fontSize(16), centered())
+        .scale(0.5f)
+        .shrinkToWidth(textWidth)
+        .run(GxRepeat::create(blink, 10));
+    addLabel(background_, eventDictionary_.getLocalizedString("title2"), fontSize(12), ofParent(0.5f, 0.78f))
+        .scale(0.5f)
+        .shrinkToWidth(textWidth)
+        .color({255, 191, 0})
+        .shadow({1, -1}, 245);
+    addColoredText(background_, eventDictionary_.getLocalizedString("body"), 8, {width / 2, std::floor(height * 0.65f)},
+                   2 * textWidth)
+        .scale(0.5f);
+    addLabel(background_, GxLocalize("lbl_event_big_choose_what_to_do"), fontSize(10), centered())
+        .scale(0.5f)
+        .color({145, 241, 255})
+        .opacity(0)
+        .run(after(1, GxFadeIn::create(0.5f)));
 }
 
 void EventBigWindow::drawAnswers() {
@@ -120,15 +134,30 @@ void EventBigWindow::drawAnswers() {
 GxSprite* EventBigWindow::makeAnswerButtonForDic(const RHDict& answer, int index) {
     const GxSize size{background_->getContentSize().width * 0.9f, background_->getContentSize().height * 0.11f};
     const float textWidth = size.width * 0.7f;
-    GxSprite* button = addBand(background_, size, kGxWhite, ofParent(0.5f, 0.38f) + GxPoint{0, 3 - (size.height + 4) * index}).shadow();
-    addLabel(button, answer.getLocalizedString("line1"), fontSize(20), {size.width / 2, std::floor(size.height * 0.65f)}).scale(0.25f).shrinkToWidth(textWidth).color({0, 102, 143});
-    addLabel(button, answer.getLocalizedString("line2"), fontSize(8), ofParent(0.5f, 0.28f)).scale(0.5f).shrinkToWidth(textWidth).color({197, 197, 197});
-    addLabel(button, std::string(1, static_cast<char>('A' + index)), 16, {6, size.height / 2}).scale(0.5f).color({161, 210, 231});
+    GxSprite* button =
+        addBand(background_, size, kGxWhite, ofParent(0.5f, 0.38f) + GxPoint{0, 3 - (size.height + 4) * index})
+            .shadow();
+    addLabel(button, answer.getLocalizedString("line1"), fontSize(20),
+             {size.width / 2, std::floor(size.height * 0.65f)})
+        .scale(0.25f)
+        .shrinkToWidth(textWidth)
+        .color({0, 102, 143});
+    addLabel(button, answer.getLocalizedString("line2"), fontSize(8), ofParent(0.5f, 0.28f))
+        .scale(0.5f)
+        .shrinkToWidth(textWidth)
+        .color({197, 197, 197});
+    addLabel(button, std::string(1, static_cast<char>('A' + index)), 16, {6, size.height / 2})
+        .scale(0.5f)
+        .color({161, 210, 231});
 
     const Price price(answer);
-    for (const auto& [currency, amount] : {std::pair{"coins", price.coins}, {"cash", price.cash}, {"donuts", price.donuts}}) {
+    for (const auto& [currency, amount] :
+         {std::pair{"coins", price.coins}, {"cash", price.cash}, {"donuts", price.donuts}}) {
         if (amount != 0)
-            addAt(button, Player::get()->getLabelForRessources(currency, std::abs(static_cast<double>(amount))), ofParent(0.99f, 0.65f)).anchor(1, 0.5f).scale(0.7f);
+            addAt(button, Player::get()->getLabelForRessources(currency, std::abs(static_cast<double>(amount))),
+                  ofParent(0.99f, 0.65f))
+                .anchor(1, 0.5f)
+                .scale(0.7f);
     }
     return button;
 }
@@ -173,13 +202,15 @@ void EventBigWindow::selectAnswer(const Answer& answer) {
         return;
     isAnswered_ = true;
     showChoice(answer);
-    gxAfter(this, kSecondsUntilOutcome, [this, outcome = answer.record.getDictionaryEx("outcome")] { callOutcomeWindow(outcome); });
+    gxAfter(this, kSecondsUntilOutcome,
+            [this, outcome = answer.record.getDictionaryEx("outcome")] { callOutcomeWindow(outcome); });
 }
 
 void EventBigWindow::showChoice(const Answer& chosen) {
     if (const int coins = Price(chosen.record).coins) {
         const std::string text = gxFormat("%s%d", coins > 0 ? "+ " : "", coins);
-        addAt(background_, JumpingText::createWithText(text, "coinSymbol.png", chosen.button->getPosition()), {0, 0}).scale(0.5f);
+        addAt(background_, JumpingText::createWithText(text, "coinSymbol.png", chosen.button->getPosition()), {0, 0})
+            .scale(0.5f);
     }
     Player::get()->makeButtonClicked(chosen.button);
     for (const Answer& other : answers_) {

@@ -39,7 +39,8 @@ void showBanner(const char* titleKey, GxColor3B color, const std::vector<std::st
     if (!player.popupAreOn())
         return;
     GxNode* banner = GxNode::create();
-    HDLabelTTF* title = addLabel(banner, GxLocalize(titleKey), 32, ofScreen(0.5f, 0.5f), {320, 96}).color(color).shadow({3, -3}, 255);
+    HDLabelTTF* title =
+        addLabel(banner, GxLocalize(titleKey), 32, ofScreen(0.5f, 0.5f), {320, 96}).color(color).shadow({3, -3}, 255);
     blink(title, color);
     float y = -10;
     for (const std::string& line : lines) {

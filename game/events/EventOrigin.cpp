@@ -13,7 +13,17 @@ constexpr const char* kMessage = "message";
 /// Dictionaries without any of these stay as they are: some are tables in which every key counts.
 constexpr const char* kKeysThatStartActions[] = {"action", "actions", "buttonAction", "buttonActions", "consequence"};
 
-constexpr const char* kRefusedActions[] = {"setQVID", "resetQVID", "linkGame", "resetSave", "migrateOldData", "downloadSaveGameOnServer", "uploadSaveGameOnServer", "forceUploadSaveGameOnServer", "checkIfSaveGameOnServerIsMoreAdvanced", "disableCheat", "resetDollarSpent"};
+constexpr const char* kRefusedActions[] = {"setQVID",
+                                           "resetQVID",
+                                           "linkGame",
+                                           "resetSave",
+                                           "migrateOldData",
+                                           "downloadSaveGameOnServer",
+                                           "uploadSaveGameOnServer",
+                                           "forceUploadSaveGameOnServer",
+                                           "checkIfSaveGameOnServerIsMoreAdvanced",
+                                           "disableCheat",
+                                           "resetDollarSpent"};
 
 bool startsActions(const RHDict& data) {
     return std::any_of(std::begin(kKeysThatStartActions), std::end(kKeysThatStartActions),

@@ -22,8 +22,10 @@ struct Result {
     const char* textKey;
 };
 
-constexpr Result kSuccess{"positive", "EVENT_WIN", "winSound.mp3", "title_event_outcome_tactic_win", {0, 255, 84}, "sucessString"};
-constexpr Result kFailure{"negative", "EVENT_FAIL", "loseSound.mp3", "title_event_outcome_tactic_fail", {255, 11, 11}, "failureString"};
+constexpr Result kSuccess{"positive",   "EVENT_WIN",   "winSound.mp3", "title_event_outcome_tactic_win",
+                          {0, 255, 84}, "sucessString"};
+constexpr Result kFailure{"negative",    "EVENT_FAIL",   "loseSound.mp3", "title_event_outcome_tactic_fail",
+                          {255, 11, 11}, "failureString"};
 
 } // namespace
 
@@ -38,7 +40,10 @@ bool EventOutcomeWindow::init(const RHDict& consequence, const RHDict& outcome) 
 
     GxNode* backdrop = GxSpriteExt::createDarkBackground();
     addChild(backdrop, -1);
-    background_ = addSprite(this, "finishNowWindow.png", ofScreen(0.5f, 0.5f)).shadow().scale(0).run(GxEase::elasticOut(GxScaleTo::create(1, 1), 2));
+    background_ = addSprite(this, "finishNowWindow.png", ofScreen(0.5f, 0.5f))
+                      .shadow()
+                      .scale(0)
+                      .run(GxEase::elasticOut(GxScaleTo::create(1, 1), 2));
     if (success) {
         Player::get()->makeRayOfLight2ForSprite(background_);
     } else {
@@ -53,10 +58,13 @@ bool EventOutcomeWindow::init(const RHDict& consequence, const RHDict& outcome) 
 
 void EventOutcomeWindow::drawText(bool success, const RHDict& outcome) {
     const Result& result = success ? kSuccess : kFailure;
-    addLabel(background_, GxLocalize(result.titleKey), 14, ofParent(0.5f, 0.8f)).color(result.titleColor).shadow({1, -1}, 245);
+    addLabel(background_, GxLocalize(result.titleKey), 14, ofParent(0.5f, 0.8f))
+        .color(result.titleColor)
+        .shadow({1, -1}, 245);
     addColoredText(background_, outcome.getLocalizedString(result.textKey), 8, centered() + GxPoint{0, -2},
                    background_->getContentSize().width * 0.9f, {{211, 245, 255}, /*shadow*/ false});
-    taps_.add(addButton(background_, "greenButton.png", GxLocalize("btn_ok"), 16, ofParent(0.5f, -0.1f)), &EventOutcomeWindow::exitMenu);
+    taps_.add(addButton(background_, "greenButton.png", GxLocalize("btn_ok"), 16, ofParent(0.5f, -0.1f)),
+              &EventOutcomeWindow::exitMenu);
 }
 
 void EventOutcomeWindow::drawChanges(const RHDict& consequence) {

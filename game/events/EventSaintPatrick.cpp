@@ -34,7 +34,13 @@ bool EventSaintPatrick::init() {
     if (!world)
         return true;
     character_ = addSprite(this, "saintPatrickWheeling.png", {0, 0});
-    addSprite(character_, "carRay.png", centered()).z(-1).rotation(-90).anchor(0.5f, 0).opacity(120).color({0, 255, 0})->setBlendFunc(kGxBlendAdditive);
+    addSprite(character_, "carRay.png", centered())
+        .z(-1)
+        .rotation(-90)
+        .anchor(0.5f, 0)
+        .opacity(120)
+        .color({0, 255, 0})
+        ->setBlendFunc(kGxBlendAdditive);
     addAt(world, this, {0, -30}).z(300).run(GxMoveBy::create(kSecondsOfRun, {500, 0}));
     gxAfter(this, kSecondsOfRun, [this] { removeFromParent(); });
     return true;

@@ -106,9 +106,14 @@ bool MoonJumper::addRunner() {
 
 void MoonJumper::drawScores() {
     Player& player = *Player::get();
-    scoreLabel_ = addLabel(this, "0", 16, ofScreen(1, 1) + GxPoint{-20, -50}).anchor(1, 0.5f).z(2000).color({255, 255, 212});
-    addLabel(this, gxFormat("BEST:%i", player.getMoonJumperBestScore()), 16, ofScreen(1, 1) + GxPoint{-20, -20}).anchor(1, 0.5f).z(2000).color({255, 174, 0});
-    GxSprite* bar = player.getProgressBarWitdh(screenSize().width / 2, 20, {0, 0, 0, 255}, {0, 128, 255, 255}, {0, 255, 255, 255}, {0, 1});
+    scoreLabel_ =
+        addLabel(this, "0", 16, ofScreen(1, 1) + GxPoint{-20, -50}).anchor(1, 0.5f).z(2000).color({255, 255, 212});
+    addLabel(this, gxFormat("BEST:%i", player.getMoonJumperBestScore()), 16, ofScreen(1, 1) + GxPoint{-20, -20})
+        .anchor(1, 0.5f)
+        .z(2000)
+        .color({255, 174, 0});
+    GxSprite* bar = player.getProgressBarWitdh(screenSize().width / 2, 20, {0, 0, 0, 255}, {0, 128, 255, 255},
+                                               {0, 255, 255, 255}, {0, 1});
     fuelBar_ = addAt(this, bar, {screenSize().width / 2, 20}).z(1000);
     player.updateBarPercentage(bar, 1, 0);
 }
@@ -188,7 +193,8 @@ void MoonJumper::scroll(float seconds) {
             if (thing->getPosition().x + thing->getContentSize().width < 0)
                 thing->removeFromParent();
         }
-        things->erase(std::remove_if(things->begin(), things->end(), [](GxNode* thing) { return !thing->getParent(); }), things->end());
+        things->erase(std::remove_if(things->begin(), things->end(), [](GxNode* thing) { return !thing->getParent(); }),
+                      things->end());
     }
 }
 
@@ -254,7 +260,8 @@ void MoonJumper::spaceManIsHurt() {
 }
 
 void MoonJumper::flashBGWhite() {
-    GxSprite* flash = addBand(this, screenSize(), kGxWhite, {0, 0}).anchor(0, 0).z(5000).opacity(40).run(GxFadeTo::create(0.1f, 0));
+    GxSprite* flash =
+        addBand(this, screenSize(), kGxWhite, {0, 0}).anchor(0, 0).z(5000).opacity(40).run(GxFadeTo::create(0.1f, 0));
     flash->setBlendFunc(kGxBlendAdditive);
     gxAfter(flash, 0.1f, [flash] { flash->removeFromParent(); });
 }
@@ -267,7 +274,10 @@ void MoonJumper::showResult() {
         GxSpriteExt::makeSpriteBlink(record, kOrange, kYellow, 4, 0.1f);
         record->setColor(kOrange);
     }
-    Placed(scoreLabel_.data()).anchor(0.5f, 0.5f).run(GxMoveTo::create(0.2f, ofScreen(0.5f, 0.5f))).run(GxScaleTo::create(0.2f, 2));
+    Placed(scoreLabel_.data())
+        .anchor(0.5f, 0.5f)
+        .run(GxMoveTo::create(0.2f, ofScreen(0.5f, 0.5f)))
+        .run(GxScaleTo::create(0.2f, 2));
     GxSpriteExt::makeSpriteBlink(scoreLabel_, kGxWhite, kYellow, 4, 0.1f);
 }
 

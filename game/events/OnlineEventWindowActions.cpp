@@ -10,7 +10,6 @@
 #include "ext/StringUtils.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
-#include "ui/Layout.h"
 
 // Most of these close the window and go on, so they keep it alive.
 
@@ -112,12 +111,8 @@ void OnlineEventWindow::actionApplyConsequence(const RHDict& actionData) {
 }
 
 void OnlineEventWindow::showReward(const RHDict& consequence) const {
-    GxSprite* button = pressedSprite_;
-    if (!button || closed_)
-        return;
-    EventManager& events = *EventManager::get();
-    addAt(button, events.getAllLabelForConsequence(consequence), centered());
-    addAt(button, events.getAllLabelForRessourcesConsequence(consequence), centered() + GxPoint{0, 10}).scale(2);
+    if (!closed_)
+        EventManager::get()->showRewardOn(pressedSprite_, consequence);
 }
 
 void OnlineEventWindow::lockInputUntil(void (OnlineEventWindow::*next)()) {

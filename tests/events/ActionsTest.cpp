@@ -67,7 +67,8 @@ TEST_F(Actions, NestedActionsNeedAWindowAndTheirAudience) {
     const auto nestedRun = [&](const std::string& audience, OnlineEventWindow* window) {
         player().setCheatOn(true);
         run("applyConsequence",
-            data("{'consequence':{'actions':'applyConsequence,disableCheat','mustBeGroups':'" + audience + "'}}"), window);
+            data("{'consequence':{'actions':'applyConsequence,disableCheat','mustBeGroups':'" + audience + "'}}"),
+            window);
         return !player().cheatAreOn();
     };
     OnlineEventWindow* window = open(add("page"));
@@ -185,7 +186,8 @@ TEST_F(Actions, ABigEventCanBeLeftOnlyWhenNoAnswerCanBePaid) {
     for (int index = 0; index < shipped; ++index)
         EXPECT_FALSE(canLeave(index)) << index;
 
-    events().setAllEventPool(data("{'pool':[{'answerPool':[{'priceInCoins':5,'priceInCash':1}]},{}]}").getArray("pool"));
+    events().setAllEventPool(
+        data("{'pool':[{'answerPool':[{'priceInCoins':5,'priceInCash':1}]},{}]}").getArray("pool"));
     EXPECT_TRUE(canLeave(0));
     EXPECT_TRUE(canLeave(1));
     player().setGeneralCoinValue(5);
