@@ -87,8 +87,6 @@ public:
                                                 const std::string& pageName);
     /// Shows the first page of an event of `getCustomOfferData`.
     void displayCustomOffer(const std::string& name) { displayCustomEventByName(name, getCustomOfferData(), "body"); }
-    void makeAFriendAcceptedRequestEvent(const std::string& friendId);
-    void makeAFriendErrorRequestEvent(const std::string& text);
     void displayPageFromCurrentEvent(const std::string& pageName);
     void addImagesFromSpriteArray(const RHArray& names);
     /// Its rules and timers go with it; its variables and discounts stay.
