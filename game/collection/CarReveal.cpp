@@ -161,8 +161,11 @@ void CarReveal::letFigureEnter(SimpleCar* figure, float way) {
 }
 
 void CarReveal::makeSparkles() {
-    if (figure_)
-        addAt(figure_, GxParticleSparkles::create(), {40, 20}).z(10)->setBlendAdditive(true);
+    if (!figure_)
+        return;
+    GxParticleSystem* sparkles = addAt(figure_, GxParticleSparkles::create(), {40, 20}).z(10);
+    sparkles->settings().source.value = {0, 0};
+    sparkles->setBlendAdditive(true);
 }
 
 // The name

@@ -94,8 +94,9 @@ void MysteryReward::grant() const {
             return workers.addWorkerByData(definition.getDictionary("worker"), /*reveal*/ true);
         return workers.addWorkerByIndex(value, /*reveal*/ true);
     case Kind::Car:
-        player.addCarToBuild(value);
-        return player.setNextItemFree(true);
+        // First, since an empty slot starts the product at once.
+        player.setNextItemFree(true);
+        return player.addCarToBuild(value);
     case Kind::Part:
         return CarLockManager::get()->incrementCollectedPart(objectiveOfPart(value), definition.getInt("carIndex"));
     case Kind::GoldenShower:

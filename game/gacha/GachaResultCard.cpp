@@ -6,7 +6,6 @@
 #include "ext/GxCallLambda.h"
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
-#include "ext/GxParticleEffects.h"
 #include "gacha/Gacha.h"
 #include "player/Player.h"
 #include "storage/DiskDataManager.h"
@@ -32,7 +31,7 @@ bool GachaResultCard::init(Gacha* machine, const RHDict& prize) {
         GxLabelTTFUtil::createUpscaled(machine->getTitle(), {size_.width - 20, 30}, GxTextAlignment::Center,
                                        GxVerticalTextAlignment::Center, 4, /*upscale*/ 2);
     addAt(cardSprite_, title, ofParent(0.5f, 1) + GxPoint{0, -8}).shadow({0.5f, -0.5f});
-    addAt(this, GxParticleSparkles::create(), {40, 20}).scale(4).z(10)->setBlendAdditive(true);
+    addSparkles();
     return true;
 }
 

@@ -5,6 +5,7 @@
 #include "base/GxNumbers.h"
 #include "ext/GxAfter.h"
 #include "ext/GxLabelTTFUtil.h"
+#include "ext/GxParticleEffects.h"
 #include "ext/StringUtils.h"
 #include "player/Player.h"
 #include "ui/ConfirmationButton.h"
@@ -102,6 +103,12 @@ void ShopCard::strikeOutOldPrice(HDLabelTTF* priceLabel) {
         Player::get()->makeDiscountedPriceForSprite(priceLabel, price_.beforeDiscount, "coins");
     if (price_.cash != 0)
         Player::get()->makeDiscountedPriceForSprite(priceLabel, price_.beforeDiscount, "cash");
+}
+
+void ShopCard::addSparkles() {
+    GxParticleSystem* sparkles = addAt(this, GxParticleSparkles::create(), {40, 20}).scale(4).z(10);
+    sparkles->settings().source.value = {0, 0};
+    sparkles->setBlendAdditive(true);
 }
 
 void ShopCard::turnIn(float fromDegrees) {

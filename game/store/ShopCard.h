@@ -47,6 +47,8 @@ protected:
     // Both do nothing without a discount. The side is "left" or "right".
     void addDiscountMarks(const std::string& side);
     void strikeOutOldPrice(HDLabelTTF* priceLabel);
+    /// Around the card, whatever frame it has.
+    void addSparkles();
     /// Swings the card into view.
     void turnIn(float fromDegrees = 90);
 

@@ -3,7 +3,6 @@
 #include "base/GxNumbers.h"
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
-#include "ext/GxParticleEffects.h"
 #include "gacha/Gacha.h"
 #include "gacha/GachaDetailsWindow.h"
 #include "gacha/GachaManager.h"
@@ -30,7 +29,7 @@ bool ShopCardGacha::init(Gacha* machine) {
         GxLabelTTFUtil::createUpscaled(machine->getTitle(), {size_.width - 20, 30}, GxTextAlignment::Center,
                                        GxVerticalTextAlignment::Center, 4, /*upscale*/ 2);
     addAt(face, title, ofParent(0.5f, 1) + GxPoint{0, -9}).shadow({0.5f, -0.5f});
-    addAt(this, GxParticleSparkles::create(), {40, 20}).scale(4).z(10)->setBlendAdditive(true);
+    addSparkles();
     displayBuyNowButton();
     turnIn();
     return true;

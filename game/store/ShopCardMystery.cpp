@@ -142,7 +142,7 @@ ShopCardMystery* ShopCardMystery::createForNeed(int needType) {
 bool ShopCardMystery::init(int index) {
     mysteryCardIndex_ = index;
     addBack(2 * getScaleFactor());
-    addAt(this, GxParticleSparkles::create(), {40, 20}).scale(4).z(10)->setBlendAdditive(true);
+    addSparkles();
     if (index == kOneCardOffer)
         offer(1, kPriceOfOne);
     else if (index == kSixCardOffer)
