@@ -75,7 +75,7 @@ RHDict addPlayerRow(GxArray* zone, const char* kind, int rank, const std::string
 
     const RHDict row = RHDict::create();
     row.setArray("buttonPool", GxArray::create({card.data()}));
-    row.setInt("height", 22);
+    row.setInt("height", 26); // A card is 50 points high.
     zone->addObject(row.data());
     return card;
 }
