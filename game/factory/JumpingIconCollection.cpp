@@ -4,6 +4,7 @@
 #include "audio/GxAudio.h"
 #include "base/GxText.h"
 #include "events/EventManager.h"
+#include "events/Rewards.h"
 #include "ext/GxForeach.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxParticleEffects.h"
@@ -13,7 +14,6 @@
 #include "player/Player.h"
 #include "products/CarLockManager.h"
 #include "products/PartRenderer.h"
-#include "services/GameManager.h"
 #include "ui/GuiInfo.h"
 #include "workers/WorkerManager.h"
 
@@ -61,14 +61,6 @@ const Farewell& farewellOf(int kind) {
 
 bool isPart(int kind) {
     return kind >= JumpingIcon::kEnginePart && kind <= JumpingIcon::kWheelsPart;
-}
-
-void lootCash(int amount) {
-    Player::get()->addCash(amount);
-    const RHDict gain = RHDict::create();
-    gain.setString("CAUSE", "looting cash");
-    gain.setInt("value", amount);
-    GameManager::get()->logGameEvent("CASH_GAIN", gain);
 }
 
 void addTrail(GxSprite* picture, int kind) {
@@ -160,7 +152,8 @@ void JumpingIcon::grantReward() {
     case kFuel:
         return player->addFreeFuel(amount_);
     case kCash:
-        return lootCash(amount_);
+        player->addCash(amount_);
+        return Rewards::reportCashGain("looting cash", amount_);
     case kMysteryCard:
         return amount_ == 0 ? player->addMysteryCard(1) : player->addMysteryCardByIndex(amount_);
     case kGoldenCard:

@@ -31,7 +31,7 @@ bool TreasureChest::finish() {
     if (bar_)
         bar_->removeFromParent();
     if (finishNowPopup_)
-        finishNowPopup_->exitMenu();
+        finishNowPopup_->withdrawOffer();
     return true;
 }
 

@@ -8,7 +8,6 @@
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
 #include "ext/RHArray.h"
-#include "ext/StringUtils.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "research/ResearchManager.h"
@@ -16,10 +15,9 @@
 #include "store/finishNowLayer.h"
 #include "ui/GuiInfo.h"
 #include "ui/Layout.h"
-#include "workers/Worker.h"
+#include "workers/WorkerRules.h"
 
 #include <algorithm>
-#include <optional>
 
 namespace {
 
@@ -33,22 +31,12 @@ std::string describePoints(int points) {
     return gxFormat("%i%s", points, GxLocalize("msg_working_point").c_str());
 }
 
-/// From a list of entries such as "chest:1.5".
-std::optional<double> findChestFactor(GxArray* talents) {
-    for (const GxString* talent : GxForeach<GxString>(talents)) {
-        const std::vector<std::string> fields = StringUtils::split(talent->getText(), ':');
-        if (fields.size() >= 2 && StringUtils::hasPrefix(fields[0], "chest"))
-            return StringUtils::parseDouble(fields[1]);
-    }
-    return std::nullopt;
-}
-
-double getChestFactor(const Worker& worker) {
-    const RHDict model = RHDict(worker.getWorkerData()).getDictionary("workerModelData");
-    const std::optional<double> strength = findChestFactor(model.getArray("strong"));
-    if (strength)
+float getChestFactor(const Worker& worker) {
+    const RHDict model = recordOf(&worker).getDictionary("workerModelData");
+    const TargetFactors factors = TargetFactors::forChest(model, /*minFields*/ 2);
+    if (factors.isStrong)
         gxLog("CHEST BONUS");
-    return findChestFactor(model.getArray("weak")).value_or(strength.value_or(1));
+    return factors.work;
 }
 
 } // namespace

@@ -237,7 +237,7 @@ void Car::workOnCar(float seconds) {
 
 void Car::buildWithWorkersTimeEnded() {
     if (finishNowPopup_ && finishNowPopup_->getParent())
-        finishNowPopup_->exitMenu();
+        finishNowPopup_->withdrawOffer();
     advanceTutorial();
     if (ResearchManager::get()->isTechnologyAcquired(kAutoModeResearch, 1))
         startAutoMode(kAutoModeDelay);

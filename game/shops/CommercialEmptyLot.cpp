@@ -193,7 +193,7 @@ void CommercialEmptyLot::speedUp() {
 
 void CommercialEmptyLot::closeFinishNowPopup() {
     if (finishNowPopup_)
-        finishNowPopup_->exitMenu();
+        finishNowPopup_->withdrawOffer();
 }
 
 // The end

@@ -243,6 +243,11 @@ void finishNowLayer::setNeedThisMenu(NeedThisItem* popup) {
     needThisMenu_ = popup;
 }
 
+void finishNowLayer::withdrawOffer() {
+    isOrdered_ = false;
+    exitMenu();
+}
+
 void finishNowLayer::exitMenu() {
     const GxPointer<finishNowLayer> keepAlive = this;
     settleOrder();

@@ -22,6 +22,8 @@ public:
     bool init(GxCallFunc* onDone, GxCallFunc* onUpdate, double endTime, int price);
     /// Safe to repeat.
     void exitMenu() override;
+    /// For a caller whose wait has ended by itself: closes without charging for a press that is under way.
+    void withdrawOffer();
     void keyBackClicked() override;
     void update(float seconds) override;
 

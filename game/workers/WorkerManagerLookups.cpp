@@ -8,8 +8,6 @@
 
 namespace {
 
-/// MonsterData.plist has to hold this one.
-
 bool isSameName(const std::string& one, const std::string& other) {
     return WorkerManager::getFormattedName(one) == WorkerManager::getFormattedName(other);
 }

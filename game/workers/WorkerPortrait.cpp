@@ -1,17 +1,11 @@
 #include "workers/WorkerPortrait.h"
 
 #include "customers/CustomerManager.h"
+#include "customers/FigureParts.h"
 #include "ext/RHDict.h"
 #include "ext/StringUtils.h"
 #include "graphics/GxSprite.h"
 #include "workers/WorkerManager.h"
-
-namespace {
-
-constexpr int kLeftArmTag = 11;
-constexpr int kHammerTag = 15;
-
-} // namespace
 
 WorkerNameLines readWorkerNameLines(const RHDict& description) {
     const bool isCharacter = !description.getString("characterIndex").empty();
@@ -40,8 +34,8 @@ int computeWfOfDescription(const RHDict& description) {
 }
 
 GxPointer<GxNode> takeHammer(const GxSprite* figure) {
-    const GxNode* arm = figure->getChildByTag(kLeftArmTag);
-    const GxPointer<GxNode> hammer = arm ? arm->getChildByTag(kHammerTag) : nullptr;
+    const GxNode* arm = figure->getChildByTag(FigurePart::kLeftArm);
+    const GxPointer<GxNode> hammer = arm ? arm->getChildByTag(FigurePart::kHammer) : nullptr;
     if (hammer)
         hammer->removeFromParentAndCleanup(false);
     return hammer;

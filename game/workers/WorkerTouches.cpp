@@ -28,7 +28,6 @@ constexpr float kGrabMargin = 2.2f;
 /// Dropped nearer to a product than this, he works on it.
 constexpr float kJoiningDistance = 50;
 constexpr float kSecondsOfWaving = 1.8f;
-constexpr int kSpeechBubbleTag = 300;
 
 void press(Worker* worker, void (Worker::*then)()) {
     GxSpriteExt::validateButton(worker->getWorkerSprite(), worker, then, 0.1f, 0.9f);
@@ -92,7 +91,7 @@ void Worker::pickUp() {
         stopWorking();
     standStill();
     figure_->shadow->setScale(0);
-    figure_->body->removeChildByTag(kSpeechBubbleTag);
+    figure_->body->removeChildByTag(CustomerManager::kBubbleTag);
     curState_ = kInTheAir;
     animateNowAndEvery(0.25f);
 }
@@ -181,7 +180,7 @@ void Worker::displayName() {
     const RHArray tips = RHDict(WorkerManager::get()->getAllWorkerData()).getLocalizedArray("tips");
     if (tips.count() > 0) {
         const GxString* tip = tips.getLocalizedStringAt(static_cast<int>(gxRandomBelow(tips.count())));
-        figure_->body->removeChildByTag(kSpeechBubbleTag);
+        figure_->body->removeChildByTag(CustomerManager::kBubbleTag);
         CustomerManager::get()->getBubbleContentForText(
             StringUtils::format1arg(tip->getText(), record().getLocalizedString("name")), figure_->body);
     }
