@@ -51,7 +51,8 @@ void advertiseReward(GxSprite* button) {
 GxSprite* SocialManager::getFacebookConnectButton() {
     GxSprite* button = GxSprite::createOrEmpty("blueButton.png");
     button->setScale(0.85f);
-    addLabel(button, GxLocalize("btn_scrolling_facebook_connect"), 12, centered())
+    const float captionHeight = connectedMoreThanOnce_ ? 0.5f : 0.68f; // Above the reward.
+    addLabel(button, GxLocalize("btn_scrolling_facebook_connect"), 12, ofParent(0.5f, captionHeight))
         .z(1)
         .tag(kLabelTag)
         .shadow()
