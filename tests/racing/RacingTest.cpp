@@ -75,6 +75,8 @@ protected:
     /// Gives the coins that the replay brought.
     static int watch(const RHDict& result) {
         const int before = coins();
+        play(1);
+        const int level = GuiInfo::get()->getIsInMenuLevel(); // Sending without a network has left prompts.
         races().viewChallengeResult(result);
         play(60);
         DragRacing* replay = runningRace();
@@ -82,7 +84,7 @@ protected:
         if (replay)
             replay->exitDragRacing();
         play(0.1f);
-        EXPECT_TRUE(GuiInfo::isOnGuiLevel(0));
+        EXPECT_TRUE(GuiInfo::isOnGuiLevel(level));
         return coins() - before;
     }
 };
