@@ -29,6 +29,8 @@ constexpr GxColor3B kRed{255, 0, 0};
 constexpr GxColor3B kGreen{0, 255, 0};
 constexpr GxColor3B kOrange{255, 127, 0};
 
+GxWeakRef<GxNode> lastBanner;
+
 void blink(GxNode* label, GxColor3B color) {
     GxSpriteExt::makeSpriteBlink(label, color, kGxWhite, 10, 0.1f);
 }
@@ -39,6 +41,7 @@ void showBanner(const char* titleKey, GxColor3B color, const std::vector<std::st
     if (!player.popupAreOn())
         return;
     GxNode* banner = GxNode::create();
+    lastBanner = banner;
     HDLabelTTF* title =
         addLabel(banner, GxLocalize(titleKey), 32, ofScreen(0.5f, 0.5f), {320, 96}).color(color).shadow({3, -3}, 255);
     blink(title, color);
@@ -72,6 +75,11 @@ void EventManager::makeZombieAttack() {
     MainGameLayer* factory = Player::get()->getMainGameLayer();
     if (!factory || CustomerManager::get()->zombieOn())
         return;
+    // At midnight one attack follows the other, and the two banners would cover each other.
+    if (lastBanner && lastBanner->getParent()) {
+        gxAfter(factory, kSecondsOfBanner, [this] { makeZombieAttack(); });
+        return;
+    }
     LiveRecordingService::get()->startReplayRecording();
     GameManager::get()->logGameEvent("BONUSGAME_ZOMBIEATTACK");
     CustomerManager::get()->setZombieMode(true);

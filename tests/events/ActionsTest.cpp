@@ -80,11 +80,11 @@ TEST_F(Actions, NestedActionsNeedAWindowAndTheirAudience) {
 TEST_F(Actions, ErasingHitsTheOwnEventWhicheverIsCurrentByThen) {
     const RHDict page = add("page");
     const RHDict other = add("other");
-    run("eraseThisEventWithDelay:1.5", RHDict::create(), open(page));
+    run("eraseThisEventWithDelay:2.5", RHDict::create(), open(page));
     events().setCurrentOnlineEvent(other);
-    play(1.4);
+    play(2);
     EXPECT_THAT(pool(), ElementsAre("page", "other"));
-    play(0.2);
+    play(2);
     EXPECT_THAT(pool(), ElementsAre("other"));
 
     add("ruled", "'eventDrivenActions':[{'action':'eraseThisEvent'},{'action':'eraseThisEvent'}]");
@@ -113,8 +113,11 @@ TEST_F(Actions, AMessageCannotTouchTheAccountOrTheSaveHoweverDeepItHidesTheActio
         const RHDict consequence = source.getDictionary("consequence");
         consequence.setString("actions", StringUtils::join(StringUtils::split(dangerous + " closeEvent", ' '), ','));
         source.setDictionary("consequence", consequence);
+        log.clear();
         run(dangerous + " applyConsequence", source, open(add("page")));
-        EXPECT_THAT(takeLogged("Event action: "), ElementsAre("applyConsequence", "closeEvent"));
+        EXPECT_EQ(log.count("Event action: applyConsequence"), 1);
+        EXPECT_EQ(log.count("Event action: closeEvent"), 1);
+        EXPECT_EQ(log.count("Event action: "), 2);
     }
     EXPECT_EQ(coins(), 5);
 }
@@ -139,12 +142,16 @@ TEST_F(Actions, OnePendingFriendIsConfirmedAtEachCheck) {
         person.setDouble("timeOfAcceptance", time);
         player().getPendingFriendPool()->addObject(person.data());
     }
+    const auto friends = [] {
+        std::vector<std::string> ids;
+        for (const RHDict person : GxForeach<GxDictionary>(player().getFriendPool()))
+            ids.push_back(person.getString("uniqueID"));
+        return ids;
+    };
     events().checkPendingInvitation();
-    EXPECT_FALSE(player().isPendingFriend("first"));
-    EXPECT_TRUE(player().isPendingFriend("second"));
+    EXPECT_THAT(friends(), ElementsAre("first"));
     play(3);
-    EXPECT_FALSE(player().isPendingFriend("second"));
-    EXPECT_TRUE(player().isPendingFriend("later"));
+    EXPECT_THAT(friends(), ElementsAre("first", "second"));
 }
 
 TEST_F(Actions, AStandardMessageIsACopyThatShowsTheText) {

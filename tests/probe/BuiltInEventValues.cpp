@@ -57,6 +57,7 @@ void runAction(const std::string& action) {
 const PlayGift gifts[] = {
     {"playTime", std::function<void(int)>(skipToPlayTime)},
     {"popups", [](const std::string& state) { player().setPopupOn(state == "on"); }},
+    {"runningTutorial", [] { player().setRunningTutorial(true); }},
     {"bigEvent", [](int index) { player().addPopupWindow(EventBigWindow::create(index), 0); }},
     {"action", PlayGift::Giver(runAction)},
     {"zombieShot", shootOneZombie},
