@@ -47,7 +47,7 @@ void showBanner(const char* titleKey, GxColor3B color, const std::vector<std::st
     blink(title, color);
     float y = -10;
     for (const std::string& line : lines) {
-        blink(addLabel(title, line, 16, ofParent(0.5f, 0) + GxPoint{0, y}).shadow(), kOrange);
+        blink(addLabel(title, line, 16, ofParent(0.5f, 0) + GxPoint{0, y}).shadow({1, -1}, 255), kOrange);
         y -= 20;
     }
     player.getMainGameLayer()->addPopupWindow(banner, 0);
