@@ -106,7 +106,8 @@ void EventManager::makeATVReport() {
 
 void EventManager::makeASpyShot() {
     noteRun(kLastSpy);
-    SpyPhotographerBuilder::get()->createSpy(1 + static_cast<int>(gxRandomBelow(2)));
+    if (SpyPhotographerBuilder* builder = SpyPhotographerBuilder::get())
+        builder->createSpy(1 + static_cast<int>(gxRandomBelow(2)));
 }
 
 void EventManager::makeBigEvent() {

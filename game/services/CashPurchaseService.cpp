@@ -15,6 +15,7 @@
 #include "services/GameManager.h"
 #include "services/PurchaseSpinner.h"
 #include "services/QVBank.h"
+#include "storage/DiskDataManager.h"
 #include "store/ShopCardInterface.h"
 
 using tulvex::QVBank;
@@ -146,7 +147,8 @@ void CashPurchaseService::endPurchase(bool storeSuccess, bool serverSuccess, QVT
 void CashPurchaseService::completePaymentForItemId(game::ItemData* item, QVTransaction* transaction) {
     gxLog("TRANSACTION WILL CONTINUE");
     GameManager::get()->logPurchase(item->itemId(), item->price(), transaction);
-    unsaved_.push_back(transaction); // First, since the delivery ends with a save pass.
+    unsaved_.push_back(transaction);      // First, since the delivery ends with a save pass.
+    const DiskDataManager::SavePass pass; // An offer's cash alone would save before its other goods have come.
     provideContentForItem(item);
 }
 

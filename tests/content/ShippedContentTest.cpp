@@ -149,14 +149,18 @@ TEST(ShippedContent, EventPagesShowTheirTextsAndTakeTaps) {
             SCOPED_TRACE(name);
             int buttons = 0;
             for (const RHDict element : GxForeach<GxDictionary>(events.getDictionaryEx(name).getArray("body"))) {
-                EXPECT_EQ(element.getString("text").empty(), !element.hasObject("localizedText"));
+                // The game knows a code's field by its English text, and fills in a code and a message itself.
+                const std::string text = element.getString("text");
+                if (!element.hasObject("editableTextZone") && text != "&RFCD&" && text != "...") {
+                    EXPECT_EQ(text.empty(), !element.hasObject("localizedText"));
+                }
                 for (const RHDict button : GxForeach<GxDictionary>(element.getArray("buttonPool"))) {
                     EXPECT_NE(button.getString("buttonAction"), "");
-                    EXPECT_NE(button.getString("buttonImageName"), "");
+                    EXPECT_TRUE(button.hasObject("buttonImageName") || button.hasObject("battleWorkerBox"));
                     ++buttons;
                 }
             }
-            EXPECT_GT(buttons, 0);
+            EXPECT_TRUE(buttons > 0 || !events.getDictionaryEx(name).hasObject("disableCloseButton")) << "no way out";
         }
     }
 }

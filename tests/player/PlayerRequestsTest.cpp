@@ -317,6 +317,7 @@ TEST_F(Requests, AVideoInTheStoreRewardsWhatItsRowSells) {
 
 TEST_F(Requests, TheGrandPrixFollowsItsTutorialAndNeedsAnAccount) {
     const auto closePages = [] {
+        stepSeconds(1);
         const std::vector<OnlineEventWindow*> pages = findAll<OnlineEventWindow>();
         for (OnlineEventWindow* page : pages)
             page->removeFromParent();

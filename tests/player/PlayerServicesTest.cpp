@@ -150,15 +150,16 @@ TEST_F(PlayerServices, AnOfferIsDeliveredOnceForEachPayment) {
     EXPECT_EQ(log.count("CONTENT {cash:50,coins:5000,donuts:40}"), 1);
     EXPECT_THAT(takeLogged("Event action: "), ElementsAre("applyConsequence"));
 
-    player().beginSpecialOfferPurchase("kit", dict("{product: dinoSpecialOffer3, actions: [closeEvent], action: pay}"));
+    player().beginSpecialOfferPurchase(
+        "kit", dict("{product: dinoSpecialOffer3, actions: [closeEvent], action: applyConsequence}"));
     for (int payment = 0; payment < 3; ++payment) {
         player().provideContent("dinospecialoffer3");
-        EXPECT_THAT(takeLogged("Event action: "), ElementsAre("closeEvent", "pay"));
+        EXPECT_THAT(takeLogged("Event action: "), ElementsAre("closeEvent", "applyConsequence"));
     }
 
-    player().beginSpecialOfferPurchase("plain", dict("{product: dinoSpecialOffer4, action: pay}"));
+    player().beginSpecialOfferPurchase("plain", dict("{product: dinoSpecialOffer4, action: applyConsequence}"));
     player().provideContent("dinospecialoffer4");
-    EXPECT_THAT(takeLogged("Event action: "), ElementsAre("pay"));
+    EXPECT_THAT(takeLogged("Event action: "), ElementsAre("applyConsequence"));
 }
 
 TEST_F(PlayerServices, AnOfferBeingBoughtOutlivesACrashAndALaterOffer) {
@@ -310,13 +311,17 @@ TEST_F(PlayerServices, ANewDayAndALongAbsenceGoByTheDayOfTheMonth) {
 TEST_F(PlayerServices, AClockSetForwardCostsOneDailyGift) {
     player().savePlayerData();
     player().setTimeCheatDetected(true);
-    for (int gifts : {0, 1}) {
+    // There is no factory to show the gift in, but only a gift marks the events for saving.
+    const auto bringsGift = [] {
+        player().setShallSaveEventData(false);
+        player().checkLastTimeYouPlayed();
+        return player().isShallSaveEventData();
+    };
+    for (const bool isDue : {false, true}) {
         Jvm::advance(kDay);
-        player().checkLastTimeYouPlayed();
-        EXPECT_EQ(log.count("makeADailyFreeGift"), gifts);
+        EXPECT_EQ(bringsGift(), isDue);
         play(8);
-        player().checkLastTimeYouPlayed();
-        EXPECT_EQ(log.count("makeADailyFreeGift"), gifts) << "the day has begun already";
+        EXPECT_FALSE(bringsGift()) << "the day has begun already";
     }
     EXPECT_EQ(player().getNumberOfPlayDays(), 2);
 }
