@@ -1,6 +1,7 @@
 #include "ui/Layout.h"
 
 #include "ext/GxLabelTTFUtil.h"
+#include "ext/GxUtils.h"
 #include "scene/GxDirector.h"
 
 GxSize screenSize() {
@@ -30,9 +31,8 @@ Placed<GxSprite> addSprite(GxNode* parent, const std::string& picture, Place pla
 
 Placed<GxSprite> addBackdrop(GxNode* parent, const std::string& picture) {
     const Placed<GxSprite> backdrop = addSprite(parent, picture, {0, 0}).anchor(0, 0);
-    const GxSize size = backdrop->getContentSize();
-    return backdrop.scale(screenSize().width / std::max(size.width, 1.0f),
-                          screenSize().height / std::max(size.height, 1.0f));
+    gxScaleNodeToFitSize(backdrop, screenSize());
+    return backdrop;
 }
 
 Placed<GxSprite> addBand(GxNode* parent, GxSize size, GxColor3B color, Place place) {

@@ -9,6 +9,7 @@
 #include "services/GameManager.h"
 #include "support/Frames.h"
 #include "support/GameFixture.h"
+#include "support/Json.h"
 #include "support/Jvm.h"
 
 #include <gmock/gmock.h>
@@ -34,12 +35,7 @@ protected:
     static void deliver() { quests().checkQuestConditionForType(OBJECTIVE_TYPE::ProductsOfModel, 1); }
 
     /// JSON with single quotes.
-    static RHDict data(std::string json) {
-        std::replace(json.begin(), json.end(), '\'', '"');
-        const RHDict parsed = GxJSONConverter::getDictionary(json);
-        EXPECT_GT(parsed.count(), 0) << json;
-        return parsed;
-    }
+    static RHDict data(const std::string& json) { return parse(json); }
 
     /// Puts an event into the pool that runs for another hour.
     static RHDict publish(const std::string& id, const std::string& keys) {

@@ -3,6 +3,7 @@
 #include "events/EventManager.h"
 #include "ext/GxJSONConverter.h"
 #include "storage/SharedManager.h"
+#include "support/Json.h"
 #include "support/Jvm.h"
 #include "support/PlayerFixture.h"
 
@@ -14,12 +15,7 @@ protected:
     static double coins() { return player().getGeneralCoinValue(); }
 
     /// JSON with single quotes.
-    static RHDict data(std::string json) {
-        std::replace(json.begin(), json.end(), '\'', '"');
-        const RHDict parsed = GxJSONConverter::getDictionary(json);
-        EXPECT_TRUE(parsed.count() > 0 || json == "{}") << json;
-        return parsed;
-    }
+    static RHDict data(const std::string& json) { return parse(json); }
     static void grant(const std::string& resources) {
         events().applyConsequence(data("{'ressources':{" + resources + "}}"));
     }
