@@ -80,8 +80,3 @@ GxLogSink gxSetLogSink(GxLogSink sink) {
 void gxReportFailedCheck(const char* message, const char* file, const char* function, int line) {
     gxLogError("Assert failed: %s (%s, %s, line %d)", message, file, function, line);
 }
-
-void gxReportNotBuilt(const char* function) {
-    if (Log::get().isNew(function))
-        gxLog("Not built yet: %s", function);
-}

@@ -26,11 +26,7 @@ using GxLogSink = std::function<void(const GxLogLine&)>;
 GxLogSink gxSetLogSink(GxLogSink sink);
 
 void gxReportFailedCheck(const char* message, const char* file, const char* function, int line);
-void gxReportNotBuilt(const char* function);
 
 /// A failed check is logged, and the program goes on.
 #define GX_ASSERT(condition, message)                                                                                  \
     ((condition) ? void() : gxReportFailedCheck(message, __FILE_NAME__, __func__, __LINE__))
-
-/// The body of an operation that doesn't exist yet. Logs its function once.
-#define GX_NOT_BUILT() gxReportNotBuilt(__PRETTY_FUNCTION__)
