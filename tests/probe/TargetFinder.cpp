@@ -28,6 +28,8 @@ std::string withoutBlanks(std::string text) {
 }
 
 bool matches(std::string_view text, std::string_view pattern) {
+    if (const size_t bars = pattern.find("||"); bars != std::string_view::npos)
+        return matches(text, pattern.substr(0, bars)) || matches(text, pattern.substr(bars + 2));
     const size_t star = pattern.find('*');
     if (star == std::string_view::npos)
         return text == pattern;

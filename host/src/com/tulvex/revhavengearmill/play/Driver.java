@@ -5,6 +5,7 @@ import com.tulvex.revhavengearmill.device.Word;
 import java.io.IOException;
 import java.nio.file.Files;
 import java.nio.file.Path;
+import java.util.ArrayList;
 import java.util.List;
 
 /** Plays one script. The exit status says whether it passed. */
@@ -22,37 +23,38 @@ public final class Driver {
         }
         boolean passed;
         try (Stage stage = new Stage(script.toAbsolutePath().getParent())) {
-            String failure = play(script, stage);
-            passed = failure == null;
+            List<String> failures = play(script, stage, List.of(arguments).contains("--keep-going"));
+            passed = failures.isEmpty();
             Path log = write(script, ".log", stage.log);
             Path journal = write(script, ".journal", stage.journal);
             if (!passed) {
                 excerpt(stage.log.lines()).forEach(line -> System.out.println("  | " + line));
                 System.out.println("  See " + log + " and " + journal.getFileName());
             }
-            System.out.println(passed ? script + ": passed" : failure);
+            System.out.println(passed ? script + ": passed" : String.join("\n", failures));
         }
         System.exit(passed ? 0 : 1);
     }
 
-    /** What went wrong, and where; null when nothing did. */
-    private static String play(Path script, Stage stage) throws IOException {
+    /** What went wrong, and where. */
+    private static List<String> play(Path script, Stage stage, boolean keepGoing) throws IOException {
         Interpreter interpreter = new Interpreter(stage);
         List<String> lines = Files.readAllLines(script);
-        String where = "";
-        try {
-            for (int i = 0; i < lines.size(); i++) {
-                where = (i + 1) + ": " + lines.get(i).strip();
-                List<Word> words = Word.split(lines.get(i));
-                if (!words.isEmpty())
-                    interpreter.run(words);
+        List<String> failures = new ArrayList<>();
+        for (int i = 0; i <= lines.size() && (keepGoing || failures.isEmpty()); i++) {
+            boolean atEnd = i == lines.size();
+            try {
+                if (atEnd)
+                    stage.quitIfRunning();
+                else if (!Word.split(lines.get(i)).isEmpty())
+                    interpreter.run(Word.split(lines.get(i)));
+            } catch (IOException | RuntimeException problem) {
+                String where = atEnd ? i + ": quitting at the end" : (i + 1) + ": " + lines.get(i).strip();
+                Object reason = problem instanceof Failure ? problem.getMessage() : problem;
+                failures.add(script + ":" + where + "\n  " + reason);
             }
-            where = lines.size() + ": quitting at the end";
-            stage.quitIfRunning();
-            return null;
-        } catch (IOException | RuntimeException problem) {
-            return script + ":" + where + "\n  " + (problem instanceof Failure ? problem.getMessage() : problem);
         }
+        return failures;
     }
 
     private static Path write(Path script, String ending, Transcript transcript) throws IOException {
