@@ -10,6 +10,7 @@ public:
     static ShopCardCommercial* create(int buildingIndex);
     using ShopCard::init;
     bool init(int buildingIndex);
+    int getBuildingIndex() const { return index_; }
 
     /// While any building is under construction.
     bool isItemLocked() const override;

@@ -16,6 +16,7 @@ public:
     using ShopCard::init;
     bool init(int modelIndex, GxDictionary* data);
     void cleanup() override;
+    int getModelIndex() const { return index_; }
 
     bool isItemLocked() const override { return numberOfPriceSteps_ == 0; }
     /// A step with two prices takes both, and one with none hires nobody.

@@ -127,13 +127,13 @@ std::optional<GxPoint> visibleMiddle(const GxNode& node) {
 }
 
 /// The launch splash hides the scene.
-const GxNode* topmostTree() {
+GxNode* topmostTree() {
     const GxDirector* director = GxDirector::get();
     return director->getOverlay() ? director->getOverlay() : director->getRunningScene();
 }
 
 template <class Visit>
-void forEachShown(const GxNode* node, const Visit& visit) {
+void forEachShown(GxNode* node, const Visit& visit) {
     if (!node || isHidden(*node))
         return;
     size_t child = 0;
@@ -177,4 +177,17 @@ Names TargetFinder::visibleNames(Kind kind) {
         }
     });
     return all;
+}
+
+std::vector<GxNode*> TargetFinder::unhiddenNodes() {
+    std::vector<GxNode*> nodes;
+    forEachShown(topmostTree(), [&](GxNode& node) { nodes.push_back(&node); });
+    return nodes;
+}
+
+std::optional<GxPoint> TargetFinder::placeOf(const GxNode& node) {
+    const GxNode* root = &node;
+    while (!isHidden(*root) && root->getParent())
+        root = root->getParent();
+    return root == topmostTree() ? visibleMiddle(node) : std::nullopt;
 }

@@ -2,8 +2,11 @@
 
 #include "base/GxGeometry.h"
 
+#include <optional>
 #include <string>
 #include <vector>
+
+class GxNode;
 
 /// Finds what a script names among the visible nodes of the running scene.
 namespace TargetFinder {
@@ -14,5 +17,10 @@ enum class Kind { Text, Picture, Class };
 std::vector<GxPoint> find(Kind kind, const std::string& pattern);
 /// Every name of that kind that could be found, once.
 std::vector<std::string> visibleNames(Kind kind);
+
+/// Every node that isn't hidden, on the screen or beside it, in drawing order.
+std::vector<GxNode*> unhiddenNodes();
+/// The middle of what the screen shows of the node.
+std::optional<GxPoint> placeOf(const GxNode& node);
 
 } // namespace TargetFinder

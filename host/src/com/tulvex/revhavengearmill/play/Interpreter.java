@@ -53,6 +53,9 @@ final class Interpreter {
         case "give" -> input(name, line.text("what to give"), restOf(line));
         case "spend" -> input(name, line.text("a currency"), (int)line.number("an amount"));
         case "damage" -> stage.damage(line.text("a file"));
+        case "keep" -> stage.keep(line.text("a folder"));
+        case "restore" -> stage.restore(line.text("a folder"));
+        case "say" -> System.out.println(restOf(line));
         case "java" -> java(line);
         case "server" -> server(line);
         case "shot" -> stage.shoot(line.text("a file name"));

@@ -12,6 +12,9 @@ import java.time.Instant;
 import java.util.Arrays;
 import java.util.HashMap;
 import java.util.Map;
+import java.util.stream.Stream;
+import org.json.JSONArray;
+import org.json.JSONException;
 import org.json.JSONObject;
 
 /** What lasts through a script's run: clock, local server, log, journal, save folders, and the game of the moment. */
@@ -22,6 +25,8 @@ final class Stage implements AutoCloseable {
         Map.of("lang", "en", "seed", "1", "profile", "default", "log", "debug");
     /** Long waits go in pieces, so that they aren't taken for a hang. */
     private static final int FRAMES_PER_REQUEST = 600;
+    private static final Path KEPT_GAMES = Installation.BUILD.resolve("kept");
+    private static final String CLOCK_FILE = "clock.json";
 
     final Transcript log = new Transcript();
     final Transcript journal = new Transcript();
@@ -150,6 +155,37 @@ final class Stage implements AutoCloseable {
         Path file = savedFile(name);
         byte[] content = Files.readAllBytes(file);
         Files.write(file, Arrays.copyOf(content, content.length / 2));
+    }
+
+    /** Copies all save folders, the server's files and the clock, as they are once the writes under way are done. */
+    void keep(String name) throws IOException {
+        if (isRunning())
+            game.ask("settle");
+        Files.writeString(folder.resolve(CLOCK_FILE), DeviceState.capture().toString());
+        replaceTree(KEPT_GAMES.resolve(name), folder);
+    }
+
+    /** Goes back to what {@link #keep} copied. */
+    void restore(String name) throws IOException {
+        Path kept = KEPT_GAMES.resolve(name);
+        if (!Files.exists(kept.resolve(CLOCK_FILE)))
+            throw new Failure("no game is kept in " + kept);
+        quitIfRunning();
+        replaceTree(folder, kept);
+        try {
+            DeviceState.restore(new JSONArray(Files.readString(kept.resolve(CLOCK_FILE))));
+        } catch (JSONException problem) {
+            throw new Failure("the kept clock is damaged");
+        }
+    }
+
+    private static void replaceTree(Path target, Path source) throws IOException {
+        DeviceFiles.deleteTree(target);
+        Files.createDirectories(target.getParent());
+        try (Stream<Path> files = Files.walk(source)) {
+            for (Path file : files.toList())
+                Files.copy(file, target.resolve(source.relativize(file)));
+        }
     }
 
     void publish(String file, String bucketAndKey) throws IOException {

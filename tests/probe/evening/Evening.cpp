@@ -1,0 +1,170 @@
+// How he decides, and the diary that he keeps.
+
+#include "probe/evening/Evening.h"
+
+#include "base/GxSettings.h"
+#include "base/GxTime.h"
+#include "player/Player.h"
+#include "probe/PlayHand.h"
+#include "probe/evening/Turns.h"
+#include "scene/GxDirector.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+namespace evening {
+namespace {
+
+constexpr double kFramesPerSecond = 60;
+constexpr double kSecondsToReadWindow = 1.5;
+constexpr double kFirstRest = 5, kLongestRest = 600;
+
+/// The longest time that has passed without a certain kind of thing.
+class Drought {
+public:
+    double longest() const { return std::max(longest_, now() - since_); }
+    /// The thing began at that time, and has lasted until now.
+    void end(double time) {
+        longest_ = std::max(longest_, time - since_);
+        since_ = now();
+    }
+
+private:
+    double since_ = 0;
+    double longest_ = 0;
+};
+
+struct Attempts {
+    double notBefore = 0;
+    double rest = kFirstRest;
+};
+
+Drought withoutErrand, withoutNews;
+std::set<std::string> diary;
+std::map<const Errand*, Attempts> attempts;
+
+void say(const std::string& text) {
+    perform(gxFormat("say \"%6.1f min  %s\"", now() / kSecondsPerMinute, text.c_str()));
+}
+
+/// With `giveUps=shown` he tells why, and leaves a picture of it.
+void giveUp(const std::string& what, const GivenUp& cause) {
+    const std::string complaint = "gave up " + what + ": " + cause.reason;
+    gxLog("Evening: %s", complaint.c_str());
+    if (GxSettings::get("giveUps") != "shown")
+        return;
+    say("(" + complaint + ")");
+    perform(gxFormat("shot evening-%05.1f.png", now() / kSecondsPerMinute));
+}
+
+void keepDiary() {
+    for (const News* news : News::all())
+        note(news->tell());
+    for (const Milestone* milestone : Milestone::all()) {
+        if (milestone->isReached && !isNoted(milestone->name) && milestone->isReached())
+            note(milestone->name);
+    }
+}
+
+void answerWindow() {
+    if (confirmTutorialPage())
+        return;
+    const auto& answers = Answer::all();
+    const auto answer = std::find_if(answers.begin(), answers.end(), [](auto* one) { return one->applies(); });
+    try {
+        if (answer != answers.end())
+            return (*answer)->give();
+    } catch (const GivenUp& cause) {
+        giveUp("a window", cause);
+    }
+    const GxWeakRef<GxNode> window = topWindow();
+    wait(kSecondsToReadWindow);
+    if (window && window == topWindow())
+        back();
+}
+
+const Errand* mostUrgentErrand() {
+    const Errand* best = nullptr;
+    for (const Errand* errand : Errand::all()) {
+        // No menu opens while a tutorial waits for him.
+        const bool isBarred = player().isRunningTutorial() && errand->urgency == Errand::kOuting;
+        const bool isBetter = !best || errand->urgency < best->urgency;
+        if (isBetter && !isBarred && now() >= attempts[errand].notBefore && errand->isDue())
+            best = errand;
+    }
+    return best;
+}
+
+void run(const Errand& errand) {
+    const double start = now();
+    gxLog("Evening: %.1f min, %s", start / kSecondsPerMinute, errand.name);
+    Attempts& record = attempts[&errand];
+    try {
+        errand.run();
+        record = {now() + errand.pause};
+        withoutErrand.end(start);
+    } catch (const GivenUp& cause) {
+        record = {now() + record.rest, std::min(2 * record.rest, kLongestRest)};
+        giveUp(errand.name, cause);
+    }
+    if (now() == start)
+        wait(1);
+}
+
+void play() {
+    while (!Player::get() || !player().isStartUpComplete())
+        wait(0.5);
+    for (;;) {
+        keepDiary();
+        if (!isInFactory())
+            answerWindow();
+        else if (const Errand* errand = mostUrgentErrand())
+            run(*errand);
+        else
+            wait(1);
+    }
+}
+
+Turns& turns() {
+    static auto* const his = new Turns(play);
+    return *his;
+}
+
+int countMissingMilestones() {
+    const auto& all = Milestone::all();
+    return std::count_if(all.begin(), all.end(), [](const Milestone* one) { return !isNoted(one->name); });
+}
+
+const PlayHand hand("evening", [] { return turns().nextMove(); });
+
+const PlayValue values[] = {
+    {"longestIdle", [] { return withoutErrand.longest(); }},
+    {"longestWithoutNews", [] { return withoutNews.longest(); }},
+    {"milestonesMissing", countMissingMilestones},
+};
+
+} // namespace
+
+void perform(const std::string& line) {
+    turns().make(line);
+}
+
+double now() {
+    const auto frames = GxDirector::get()->getTotalFrames();
+    static const auto framesAtFirst = frames;
+    return (frames - framesAtFirst) / kFramesPerSecond;
+}
+
+void note(const std::string& news) {
+    if (news.empty() || !diary.insert(news).second)
+        return;
+    withoutNews.end(now());
+    say(news);
+}
+
+bool isNoted(const std::string& news) {
+    return diary.count(news) != 0;
+}
+
+} // namespace evening

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "probe/PlayValue.h"
+#include "probe/evening/Eyes.h"
+#include "probe/evening/Hands.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+/// The hand "evening": somebody who plays the game as it is meant, with touches and time alone.
+/// He answers the window that is on top; in the factory he runs the most urgent errand that is due; else he waits.
+/// Each subject's file registers its own errands, answers and milestones.
+namespace evening {
+
+using Condition = std::function<bool()>;
+using Deed = std::function<void()>;
+
+/// Things that register themselves by being made.
+template <class Thing>
+struct Listed {
+    Listed() { all().push_back(static_cast<const Thing*>(this)); }
+    Listed(const Listed&) = delete;
+
+    static std::vector<const Thing*>& all() {
+        static std::vector<const Thing*> things;
+        return things;
+    }
+};
+
+/// Something useful to do. It begins in the factory, and may leave windows open: they are answered afterwards.
+/// One that he gives up counts as idle time, and rests the longer the more often that happens.
+struct Errand : Listed<Errand> {
+    enum Urgency { kTutorial, kPickUp, kOuting, kChore, kPastime };
+
+    /// He asks `isDue` once a second, unless he ran it less than `pause` seconds ago.
+    Errand(const char* name, Urgency urgency, Condition isDue, Deed run, double pause = 0)
+        : name(name), urgency(urgency), isDue(std::move(isDue)), run(std::move(run)), pause(pause) {}
+
+    const char* name;
+    Urgency urgency;
+    Condition isDue;
+    Deed run;
+    double pause;
+};
+
+/// What he does about a window that no errand is dealing with. Without an answer he presses the back key.
+///
+///     const Answer levelUp(isOnTop<LevelUpLayer>, [] { tap("Continue"); });
+struct Answer : Listed<Answer> {
+    Answer(Condition applies, Deed give) : applies(std::move(applies)), give(std::move(give)) {}
+
+    Condition applies;
+    Deed give;
+};
+
+/// What an evening must bring. It is looked for between errands; one without a condition is `noted` by an errand.
+struct Milestone : Listed<Milestone> {
+    explicit Milestone(const char* name, Condition isReached = {}) : name(name), isReached(std::move(isReached)) {}
+
+    const char* name;
+    Condition isReached;
+};
+
+/// Tells, between errands, of something that has opened; of nothing by an empty text.
+struct News : Listed<News> {
+    explicit News(std::function<std::string()> tell) : tell(std::move(tell)) {}
+
+    std::function<std::string()> tell;
+};
+
+/// The first time, it goes into his diary and counts as something new.
+void note(const std::string& news);
+bool isNoted(const std::string& news);
+
+} // namespace evening

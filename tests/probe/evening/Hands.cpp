@@ -1,0 +1,78 @@
+#include "probe/evening/Hands.h"
+
+#include "player/Player.h"
+#include "probe/PlayHand.h"
+#include "probe/evening/Evening.h"
+#include "quests/TutorialMenu.h"
+
+namespace evening {
+namespace {
+
+constexpr double kSecondsToReact = 0.5;
+constexpr double kSecondsToReadPage = 3;
+constexpr double kSecondsBetweenLooks = 0.25;
+
+void act(const std::string& line) {
+    perform(gxFormat("%s\nwait %g", line.c_str(), kSecondsToReact));
+}
+
+std::string locate(const Target& target) {
+    expect(target.describe(), [&] { return sees(target); });
+    return PlayHand::place(*target.place());
+}
+
+} // namespace
+
+void wait(double seconds) {
+    perform(gxFormat("wait %g", seconds));
+}
+
+bool waitUntil(const std::function<bool()>& condition, double seconds) {
+    for (double deadline = now() + seconds;; wait(kSecondsBetweenLooks)) {
+        if (const double before = now(); confirmTutorialPage())
+            deadline += now() - before;
+        else if (condition())
+            return true;
+        if (now() >= deadline)
+            return false;
+    }
+}
+
+void expect(const std::string& what, const std::function<bool()>& condition, double seconds) {
+    if (!waitUntil(condition, seconds))
+        throw GivenUp{"he waited in vain for " + what};
+}
+
+void tap(const Target& target) {
+    act("tap " + locate(target));
+}
+
+void drag(const Target& from, const Target& to, double seconds) {
+    const std::string start = locate(from);
+    act(gxFormat("drag %s %s %g", start.c_str(), locate(to).c_str(), seconds));
+}
+
+void back() {
+    act("back");
+}
+
+void type(const std::string& text) {
+    act("type \"" + text + "\"\nenter");
+}
+
+/// He puts off whatever he may put off: ratings, sign-ins and mails.
+bool confirmTutorialPage() {
+    const auto* page = player().isRunningTutorial() ? dynamic_cast<TutorialMenu*>(topWindow()) : nullptr;
+    if (!page)
+        return false;
+    const std::string name = page->getTutorialName();
+    wait(kSecondsToReadPage);
+    const std::optional<GxPoint> later = Target("Later").place();
+    if (!later)
+        note("tutorial " + name);
+    if (const std::optional<GxPoint> button = later ? later : Target("OK").place())
+        act("tap " + PlayHand::place(*button));
+    return true;
+}
+
+} // namespace evening

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "factory/HUDLayer.h"
+#include "probe/evening/Evening.h"
+#include "store/StoreCategory.h"
+
+/// The ways that many errands share.
+namespace evening {
+
+/// Scrolls the factory until that place of the node is well within the screen.
+void lookAt(const GxNode* node, GxPoint place = {});
+/// Opens the action menu and taps that button of it.
+void openMenu(HUDLayer::MenuSlot slot);
+/// From the factory, or within the store: rolls its tabs to that one.
+void openStore(StoreCategory category);
+
+/// Drags a row of cards from its start until `find` gives one that is within reach, and gives up at the row's end.
+GxWeakRef<GxNode> browse(const std::function<GxNode*()>& find);
+
+template <class Card, class Test>
+GxWeakRef<GxNode> browseFor(const Test& isWanted) {
+    return browse([&] { return first<Card>(isWanted); });
+}
+
+/// For a dinosaur, a building site or a chest.
+bool isAnybodyFreeFor(GxNode* work);
+/// The species that the running quest still asks for; 0 without one.
+int orderedSpecies();
+/// The coins that he can spend and still keep the line busy.
+double spareCoins();
+
+} // namespace evening
