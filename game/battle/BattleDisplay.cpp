@@ -6,6 +6,7 @@
 #include "ext/GxLocalize.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
+#include "ui/Flourishes.h"
 #include "ui/Layout.h"
 #include "workers/Worker.h"
 
@@ -189,7 +190,7 @@ void Battle::displayPlayerTargetCircle(GxNode* node) {
 HDLabelTTF* Battle::showBanner(const std::string& text, GxSize box, float fontSize, GxAction* entrance,
                                void (Battle::*next)()) {
     HDLabelTTF* banner = addLabel(this, text, fontSize, ofScreen(0.5f, 1.1f), box).z(1000).color(kOrange);
-    Placed(GxSpriteExt::makeShadowSprite(banner)).color(kYellow).opacity(255)->setPosition({3, -3});
+    addColoredShadow(banner, kYellow, {3, -3});
     GxSpriteExt::makeSpriteBlink(banner, kYellow, kOrange, 5, 0.2f);
     banner->runAction(
         GxSequence::create({entrance, GxDelay::create(2), GxRemoveSelf::create(), GxCallFunc::create(this, next)}));

@@ -23,6 +23,7 @@
 #include "scene/GxDirector.h"
 #include "scene/GxScene.h"
 #include "social/SocialManager.h"
+#include "ui/Flourishes.h"
 #include "ui/Layout.h"
 
 #include <algorithm>
@@ -111,9 +112,7 @@ void CarReveal::makeCarEnter(int carIndex) {
 
 void CarReveal::drawBackground() {
     const GxColor4B color = catalogue().getColorForReveal(carIndex_);
-    gxScaleNodeToFitSize(
-        addSprite(this, "revealBG.png", {0, 0}).anchor(0, 0).color({color.r, color.g, color.b}).opacity(color.a),
-        screenSize());
+    addBackdrop(this, "revealBG.png").color({color.r, color.g, color.b}).opacity(color.a);
 }
 
 void CarReveal::sweepBanner() {
@@ -261,28 +260,14 @@ void CarReveal::displayButton() {
         addButton(this, isLoggedIn ? "blueButton.png" : "greenButton.png",
                   GxLocalize(isLoggedIn ? "btn_car_reveal_skip" : "btn_car_reveal_ok"), 8, isLoggedIn ? left : right)
             .z(150);
-    addReward(shareButton_);
+    addShareReward(shareButton_, 0.35f);
     taps_.add(shareButton_, &CarReveal::share).withoutPress();
     taps_.add(plainButton_, &CarReveal::exitMenu);
 }
 
-void CarReveal::addReward(GxSprite* button) {
-    if (GxNode* caption = button->getChildByTag(GxSpriteExt::kCaptionTag))
-        caption->setPosition(caption->getPosition() + GxPoint(10, 7));
-    Player* player = Player::get();
-    GxNode* donuts =
-        addAt(button, player->getLabelForRessources("donuts", player->getFreeDonutsPerShare()), ofParent(0.6f, 0.35f))
-            .z(10);
-    addColoredText(donuts, "+", 10, {-20, 4}, button->getContentSize().width, {kGxWhite, /*shadow*/ false});
-}
-
 void CarReveal::share() {
-    if (!PlatformInterface::isConnectedToNet()) {
-        if (GxSprite* bubble =
-                CustomerManager::get()->getBubbleContentForText(GxLocalize("lbl_event_no_internet"), shareButton_))
-            Placed(bubble).z(100).scale(1)->setPositionY(bubble->getPosition().y + 30);
-        return;
-    }
+    if (!PlatformInterface::isConnectedToNet())
+        return showBubbleAbove(shareButton_, "lbl_event_no_internet");
     SocialManager::get()->connect(false, [screen = GxWeakRef<CarReveal>(this)](bool connected) {
         if (connected && screen)
             GxSpriteExt::validateButton(screen->shareButton_, screen, &CarReveal::postOnFB);

@@ -42,7 +42,6 @@ private:
     GxSize getBrandLogoSize() const;
     void displayEngine();
     void displayStars();
-    void addReward(GxSprite* button);
     void share();
     void postOnFB();
 

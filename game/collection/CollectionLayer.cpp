@@ -13,6 +13,7 @@
 #include "scene/GxScene.h"
 #include "services/GameManager.h"
 #include "social/RHGameCenterManager.h"
+#include "ui/Flourishes.h"
 #include "ui/Layout.h"
 
 #include <algorithm>
@@ -30,7 +31,6 @@ constexpr float kDragSpeed = 1.5f;
 constexpr float kLongestTapMove = 2;
 constexpr float kSecondsPerCelebration = 2.5f;
 constexpr GxColor3B kScrollBarColor{27, 116, 149};
-constexpr GxColor4F kUsualClearColor{53 / 255.0f, 50 / 255.0f, 47 / 255.0f, 1};
 
 int countDiscovered() {
     const CarLockManager& catalogue = *CarLockManager::get();

@@ -13,6 +13,7 @@
 #include "player/MarkTags.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
+#include "ui/Flourishes.h"
 #include "ui/Layout.h"
 
 namespace {
@@ -76,10 +77,6 @@ void addHonors(GxSprite* card, bool isBike) {
     };
     addSide("title_collection_super", -1);
     addSide(isBike ? "title_collection_bike" : "title_collection_car", 1);
-}
-
-void addColoredShadow(GxSprite* label, GxColor3B color, GxPoint offset) {
-    Placed(GxSpriteExt::makeShadowSprite(label)).color(color).opacity(255)->setPosition(offset);
 }
 
 } // namespace

@@ -11,6 +11,7 @@
 #include "factory/JumpingText.h"
 #include "platform/AdsService.h"
 #include "player/Player.h"
+#include "ui/Flourishes.h"
 #include "ui/Layout.h"
 
 #include <cmath>
@@ -20,25 +21,9 @@ namespace {
 constexpr GxColor3B kCashColor{0, 255, 12};
 constexpr GxColor3B kDonutColor{255, 128, 255};
 constexpr GxColor3B kCheerColor{250, 255, 100};
-constexpr int kFireworks = 5;
-constexpr float kSecondsBetweenFireworks = 0.3f;
 
 const char* symbolOf(CollectionRows::Reward reward) {
     return reward.isCash ? "cashSymbol.png" : "donutSymbol.png";
-}
-
-void makeFireWorks(GxSprite* banner) {
-    const float x = 0.5f + gxRandomFraction() * 0.3f;
-    const float y = 0.5f + gxRandomFraction() * 0.3f;
-    addAt(banner, GxParticleExplosionStars::create(40), ofParent(x, y)).scale(1.5f).z(1);
-}
-
-/// The banner goes after the last one.
-void makeAllFireWorks(GxSprite* banner) {
-    for (int i = 0; i < kFireworks; ++i)
-        gxAfter(banner, kSecondsBetweenFireworks * i, [banner] { makeFireWorks(banner); });
-    banner->runAction(GxSequence::create({GxDelay::create(kSecondsBetweenFireworks * (kFireworks - 1) + 2),
-                                          GxFadeOut::create(1), GxRemoveSelf::create()}));
 }
 
 void callAds() {
@@ -56,7 +41,7 @@ HDLabelTTF* addCheer(GxSprite* banner, const char* key, CheerPath path, std::fun
                      std::function<void()> onLeft) {
     const auto at = [&](float x) { return ofParent(x, path.y).within(*banner); };
     HDLabelTTF* label = addLabel(banner, GxLocalize(key), 16, at(path.from)).color(kCheerColor);
-    Placed(GxSpriteExt::makeShadowSprite(label)).color({0, 19, 206}).opacity(255)->setPosition({-2, -2});
+    addColoredShadow(label, {0, 19, 206}, {-2, -2});
     GxSpriteExt::makeSpriteBlink(label, kGxWhite, kCheerColor, 10, 0.1f);
     label->runAction(
         GxSequence::create({GxEase::bounceOut(GxMoveTo::create(0.3f, at(path.rest))), GxCallLambda::create([=] {

@@ -88,13 +88,7 @@ void setAccount(const EventAction& action) {
 }
 
 void compareWithCloudSave(const EventAction&) {
-    const auto offerTransfer = [](bool localIsAhead) {
-        if (localIsAhead)
-            EventManager::get()->displaySaveGameIsLessAdvanced();
-        else
-            EventManager::get()->displaySaveGameIsMoreAdvanced();
-    };
-    Player::get()->checkIfSaveGameOnServerIsMoreAdvanced(offerTransfer, /*showWindow*/ true);
+    EventPrompt::compareWithCloudSave();
 }
 
 } // namespace

@@ -10,6 +10,7 @@
 #include "quests/QuestManager.h"
 #include "services/GameManager.h"
 #include "social/RHGameCenterManager.h"
+#include "ui/Flourishes.h"
 #include "ui/Layout.h"
 
 namespace {
@@ -68,10 +69,7 @@ bool EventSaintPatrick::onTouchBegan(const GxTouch& touch) {
 void EventSaintPatrick::stopAndSparkle() {
     GxAudio::get()->playEffect("punchSound.mp3");
     stopAllActions();
-    GxParticleSystem* stars = addAt(character_, GxParticleExplosionStars::create(5), ofParent(0.35f, 0.4f)).z(15);
-    stars->setBlendAdditive(true);
-    stars->settings().startColor = {{255, 20, 0, 100}, {0, 50, 0, 10}};
-    stars->settings().endColor.value = {255, 0, 0, 15};
+    seeStars(character_);
 }
 
 void EventSaintPatrick::validateCatch() {

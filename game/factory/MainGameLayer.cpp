@@ -19,6 +19,7 @@
 #include "shops/CommercialShopBuilder.h"
 #include "social/SocialManager.h"
 #include "ui/EventPrompt.h"
+#include "ui/Flourishes.h"
 #include "ui/GuiInfo.h"
 #include "workers/Worker.h"
 #include "workers/WorkerManager.h"
@@ -28,7 +29,6 @@ namespace {
 constexpr int kLayerTag = 558;
 /// After the things in the factory, which may claim a touch for themselves.
 constexpr int kTouchPriority = 5;
-constexpr GxColor4F kClearColor{53 / 255.0f, 50 / 255.0f, 47 / 255.0f, 1};
 
 // On the layer
 constexpr int kSkyZ = -100;
@@ -90,7 +90,7 @@ bool MainGameLayer::init() {
     gxLog("Main layer init");
     Player* player = Player::get();
     setKeypadEnabled(true);
-    GxDirector::get()->setClearColor(kClearColor);
+    GxDirector::get()->setClearColor(kUsualClearColor);
     player->setMainGameLayer(this);
     player->setTutorialIsOn(false);
     buildBackground();

@@ -12,6 +12,7 @@
 #include "player/Player.h"
 #include "products/CarMotion.h"
 #include "quests/QuestManager.h"
+#include "ui/Flourishes.h"
 #include "ui/Layout.h"
 #include "workers/WorkerDog.h"
 
@@ -127,19 +128,12 @@ void SpyPhotographer::isHurt() {
         {GxMoveTo::create(0.1f, {20, 0}), thereAndBack(GxMoveBy::create(0.1f, {0, -5})),
          GxJumpBy::create(1, {20, -90}, -90, 1), GxCallFunc::create(this, &SpyPhotographer::makeDisappear)}));
     Player::get()->shakeCamera();
-    seeStars();
+    seeStars(picture_);
 
     if (GxNode* camera = getParent()->getParent()) {
         JumpingText* text = JumpingText::createWithText(GxLocalize("msg_spy_caught"), "", getPosition());
         addAt(camera, text, {30, 0}).z(10000);
     }
-}
-
-void SpyPhotographer::seeStars() {
-    GxParticleSystem* stars = addAt(picture_, GxParticleExplosionStars::create(5), ofParent(0.35f, 0.4f)).z(15);
-    stars->setBlendAdditive(true);
-    stars->settings().startColor = {{255, 20, 0, 100}, {0, 50, 0, 10}};
-    stars->settings().endColor.value = {255, 0, 0, 15};
 }
 
 void SpyPhotographer::spawnReward() {

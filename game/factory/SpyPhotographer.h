@@ -32,7 +32,6 @@ private:
 
     bool canBeCaughtBy(const GxTouch& touch) const;
     void isHurt();
-    void seeStars();
     void spawnReward();
 
     GxWeakRef<GxSprite> picture_;

@@ -11,13 +11,13 @@
 #include "storage/DiskDataManager.h"
 #include "ui/WebSprite.h"
 #include "workers/WorkerManager.h"
+#include "workers/WorkerPortrait.h"
 
 namespace {
 
 constexpr int kFaceTag = 15;
 constexpr int kArmTag = 11;
 constexpr int kHammerTag = 15;
-constexpr float kSecondsOfFlight = 2;
 
 } // namespace
 
@@ -36,25 +36,7 @@ bool GachaResultCard::init(Gacha* machine, const RHDict& prize) {
 }
 
 void GachaResultCard::revealCard() {
-    const auto ring = [] { GxAudio::get()->playEffect("retroSelectSound.mp3"); };
-    addSprite(this, "rayOfLight.png", {0, 0})
-        .z(-1)
-        .scale(4)
-        .opacity(0)
-        .color({255, 255, 0})
-        .run(GxRepeatForever::create(GxRotateBy::create(1, 360)))
-        .run(GxSequence::create({GxDelay::create(kSecondsOfFlight), GxFadeIn::create(0.2f), GxCallLambda::create(ring),
-                                 GxDelay::create(0.5f), GxFadeOut::create(0.5f)}))
-        ->setBlendFunc(kGxBlendAdditive);
-    GxAudio::get()->playEffect("mysteryCardReveal.mp3");
-
-    runAction(GxEase::inOut(GxOrbit::create(1.5f, 0, -1080), 2));
-    runAction(GxSequence::create({GxEase::in(GxMoveBy::create(1, {0, 300}), 2),
-                                  GxEase::elasticOut(GxMoveTo::create(1, getPosition())), GxScaleTo::create(0.1f, 0.2f),
-                                  GxCallFunc::create(this, &GachaResultCard::changeTextureToRevealTexture),
-                                  GxEase::elasticOut(GxScaleTo::create(0.2f, 1.3f))}));
-    GxAction* shake = GxSequence::create({GxMoveBy::create(0.05f, {0, -4}), GxMoveBy::create(0.05f, {0, 4})});
-    runAction(GxSequence::create({GxDelay::create(kSecondsOfFlight), GxRepeat::create(shake, 3)}));
+    toss([this] { changeTextureToRevealTexture(); });
 }
 
 void GachaResultCard::changeTextureToRevealTexture() {
@@ -103,21 +85,7 @@ void GachaResultCard::drawWorker() {
 }
 
 void GachaResultCard::drawWorkerName(const RHDict& model) {
-    const bool isCharacter = !model.getString("characterIndex").empty();
-    NameLines lines;
-    if (!isCharacter)
-        lines = {model.getLocalizedString("title1"), model.getLocalizedString("title2")};
-    if (isCharacter || model.hasObject("name")) {
-        const RHDict look = model.getDictionary("spriteDic");
-        const NameLines name =
-            splitName(look.hasObject("name")
-                          ? look.getLocalizedString("name")
-                          : CustomerManager::get()->getLocalizedNameForCharacterIndex(model.getInt("characterIndex")));
-        if (!name.first.empty())
-            lines.first = name.first;
-        if (!name.second.empty())
-            lines.second = name.second;
-    }
+    const WorkerNameLines lines = readWorkerNameLines(model);
     addLabel(cardSprite_, lines.first, 10, ofParent(0.5f, 0.92f) + GxPoint{-4, 0}).z(10);
     if (lines.second.size() >= 2)
         addLabel(cardSprite_, lines.second, 10, ofParent(0.5f, 0.92f) + GxPoint{4, -10})

@@ -24,6 +24,7 @@
 #include "services/GameManager.h"
 #include "social/SocialManager.h"
 #include "storage/DiskDataManager.h"
+#include "ui/Flourishes.h"
 #include "ui/Layout.h"
 
 namespace {
@@ -192,25 +193,12 @@ void LevelUpLayer::displayButtons() {
 }
 
 void LevelUpLayer::drawDonutsRewardForButton(GxSprite* button) {
-    if (GxNode* caption = button->getChildByTag(GxSpriteExt::kCaptionTag))
-        caption->setPosition(caption->getPosition() + GxPoint{10, 7});
-    Player* player = Player::get();
-    GxNode* bonus =
-        addAt(button, player->getLabelForRessources("donuts", player->getFreeDonutsPerShare()), ofParent(0.6f, 0.4f))
-            .z(10);
-    addColoredText(bonus, "+", 10, {-20, 4}, button->getContentSize().width, {kGxWhite, /*shadow*/ false});
+    addShareReward(button, 0.4f);
 }
 
 void LevelUpLayer::share() {
-    if (!PlatformInterface::isConnectedToNet()) {
-        if (GxSprite* bubble = CustomerManager::get()->getBubbleContentForText(GxLocalize("lbl_hud_no_internet_bubble"),
-                                                                               shareButton_)) {
-            bubble->setZOrder(100);
-            bubble->setPositionY(bubble->getPosition().y + 30);
-            bubble->setScale(1);
-        }
-        return;
-    }
+    if (!PlatformInterface::isConnectedToNet())
+        return showBubbleAbove(shareButton_, "lbl_hud_no_internet_bubble");
     SocialManager::get()->connect(false, [screen = GxWeakRef<LevelUpLayer>(this)](bool connected) {
         if (connected && screen)
             GxSpriteExt::validateButton(screen->shareButton_, screen, &LevelUpLayer::postOnFB);

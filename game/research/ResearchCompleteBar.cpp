@@ -11,6 +11,7 @@
 #include "player/Player.h"
 #include "research/LaboratoryPieces.h"
 #include "research/ResearchManager.h"
+#include "ui/Flourishes.h"
 #include "ui/GuiInfo.h"
 #include "ui/ScrollingList.h"
 
@@ -30,10 +31,6 @@ std::vector<GxWeakRef<ResearchCompleteBar>> queue;
 ResearchCompleteBar* currentBar() {
     const auto bar = std::find_if(queue.begin(), queue.end(), [](const auto& waiting) { return !waiting.isNull(); });
     return bar == queue.end() ? nullptr : bar->data();
-}
-
-void addColoredShadow(GxSprite* label, GxColor3B color) {
-    Placed(GxSpriteExt::makeShadowSprite(label)).color(color).opacity(255)->setPosition({0, -2});
 }
 
 void addBubblingTube(GxNode* title, Place place) {
@@ -99,7 +96,7 @@ void ResearchCompleteBar::addTitle() {
                             .color(kTitleColor)
                             .scale(0.75f)
                             .run(createSlide(*background_, 0.7f));
-    addColoredShadow(title, {61, 31, 4});
+    addColoredShadow(title, {61, 31, 4}, {0, -2});
     addBubblingTube(title, {-14, 10});
     addBubblingTube(title, ofParent(1, 0) + GxPoint{14, 10});
     GxSpriteExt::makeSpriteBlink(title, kGxWhite, kTitleColor, 4, 0.1f);
@@ -108,7 +105,7 @@ void ResearchCompleteBar::addTitle() {
 void ResearchCompleteBar::addTechnology(bool offersNextResearch) {
     HDLabelTTF* name =
         addLabel(background_, techName_, 22, ofParent(-0.25f, 0.3f)).scale(0.5f).run(createSlide(*background_, 0.3f));
-    addColoredShadow(name, kNameGlow);
+    addColoredShadow(name, kNameGlow, {0, -2});
     if (!iconName_.empty())
         addSprite(name, iconName_, ofParent(0, 0.5f) + GxPoint{-20, 0}).shadow({0, -2}, 200);
     GxSpriteExt::makeSpriteBlink(name, kGxWhite, kNameGlow, 6, 0.1f);

@@ -9,6 +9,7 @@
 #include "ext/GxParticleEffects.h"
 #include "graphics/GxLayerGradient.h"
 #include "player/Player.h"
+#include "ui/Flourishes.h"
 #include "ui/GUILevelLocker.h"
 #include "ui/Layout.h"
 
@@ -18,7 +19,6 @@ constexpr GxColor3B kBrightGreen{41, 255, 85};
 constexpr GxColor3B kMagenta{255, 0, 246};
 
 constexpr float kBannerSlideSeconds = 0.3f;
-constexpr int kFireworks = 5;
 
 /// A node that no touch gets past while it is shown.
 class ModalShow : public GxNode {
@@ -51,21 +51,6 @@ GxAction* pulse(float factorX, float factorY) {
 }
 
 // The banner
-
-void makeFireWorks(GxSprite* banner) {
-    const float x = 0.5f + 0.3f * gxRandomFraction();
-    const float y = 0.5f + 0.3f * gxRandomFraction();
-    addAt(banner, GxParticleExplosionStars::create(40), ofParent(x, y)).scale(1.5f).z(1);
-}
-
-/// They end with the banner's own end.
-void makeAllFireWorks(GxSprite* banner) {
-    constexpr float kSecondsApart = 0.3f;
-    for (int burst = 0; burst < kFireworks; ++burst)
-        gxAfter(banner, kSecondsApart * burst, [banner] { makeFireWorks(banner); });
-    banner->runAction(GxSequence::create(
-        {GxDelay::create(kSecondsApart * (kFireworks - 1) + 2), GxFadeOut::create(1), GxRemoveSelf::create()}));
-}
 
 /// The line bounces to that place, does what is due on its arrival, and flashes.
 void bounceIn(HDLabelTTF* line, Place place, std::function<void()> onArrival) {

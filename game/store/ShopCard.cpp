@@ -4,6 +4,7 @@
 #include "audio/GxAudio.h"
 #include "base/GxNumbers.h"
 #include "ext/GxAfter.h"
+#include "ext/GxCallLambda.h"
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxParticleEffects.h"
 #include "ext/StringUtils.h"
@@ -113,6 +114,28 @@ void ShopCard::addSparkles() {
 
 void ShopCard::turnIn(float fromDegrees) {
     runAction(GxOrbit::create(0.2f, fromDegrees, -fromDegrees));
+}
+
+void ShopCard::toss(std::function<void()> showFace) {
+    const auto ring = [] { GxAudio::get()->playEffect("retroSelectSound.mp3"); };
+    addSprite(this, "rayOfLight.png", {0, 0})
+        .z(-1)
+        .scale(4)
+        .opacity(0)
+        .color({255, 255, 0})
+        .run(GxRepeatForever::create(GxRotateBy::create(1, 360)))
+        .run(GxSequence::create({GxDelay::create(kSecondsOfFlight), GxFadeIn::create(0.2f), GxCallLambda::create(ring),
+                                 GxDelay::create(0.5f), GxFadeOut::create(0.5f)}))
+        ->setBlendFunc(kGxBlendAdditive);
+    GxAudio::get()->playEffect("mysteryCardReveal.mp3");
+
+    runAction(GxEase::inOut(GxOrbit::create(1.5f, 0, -1080), 2));
+    runAction(GxSequence::create({GxEase::in(GxMoveBy::create(1, {0, 300}), 2),
+                                  GxEase::elasticOut(GxMoveTo::create(1, getPosition())), GxScaleTo::create(0.1f, 0.2f),
+                                  GxCallLambda::create(std::move(showFace)),
+                                  GxEase::elasticOut(GxScaleTo::create(0.2f, 1.3f))}));
+    GxAction* bump = GxSequence::create({GxMoveBy::create(0.05f, {0, -4}), GxMoveBy::create(0.05f, {0, 4})});
+    runAction(GxSequence::create({GxDelay::create(kSecondsOfFlight), GxRepeat::create(bump, 3)}));
 }
 
 void ShopCard::playPurchaseSound() {

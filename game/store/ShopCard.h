@@ -19,6 +19,7 @@ public:
 
 protected:
     static constexpr GxColor3B kTitleColor{255, 207, 22};
+    static constexpr float kSecondsOfFlight = 2;
 
     /// In bytes: a longer second line of a name has no room to stand off centre.
     static constexpr std::size_t kLongestShortLine = 8;
@@ -51,6 +52,8 @@ protected:
     void addSparkles();
     /// Swings the card into view.
     void turnIn(float fromDegrees = 90);
+    /// It spins up out of sight and comes down in a flash of light, where `showFace` turns it over.
+    void toss(std::function<void()> showFace);
 
     // After a purchase
     static void playPurchaseSound();

@@ -40,7 +40,6 @@ constexpr int kLargestJackpot = 100'000;
 constexpr const char* kPlainBack = "mysteryCard";
 constexpr int kBackFrames = 4;
 constexpr float kSecondsPerBackFrame = 0.1f;
-constexpr float kSecondsOfFlight = 2;
 constexpr float kSecondsOfFlip = 3;
 constexpr GxColor3B kExtraCardColor{255, 192, 0};
 
@@ -314,28 +313,9 @@ void ShopCardMystery::flip() {
     revealStarted_ = true;
     // On the player, so that the level comes back whatever becomes of the card.
     gxAfter(Player::get(), kSecondsOfFlip, [hold = std::make_shared<GUILevelLocker>(true)] { hold->unlock(); });
-    addFlipLight();
     setZOrder(50);
-    GxAudio::get()->playEffect("mysteryCardReveal.mp3");
-
-    runAction(GxEase::inOut(GxOrbit::create(1.5f, 0, -1080), 2));
-    runAction(GxSequence::create({GxEase::in(GxMoveBy::create(1, {0, 300}), 2),
-                                  GxEase::elasticOut(GxMoveTo::create(1, getPosition())), GxScaleTo::create(0.1f, 0.2f),
-                                  GxCallFunc::create(this, &ShopCardMystery::changeTextureToRevealTexture),
-                                  GxEase::elasticOut(GxScaleTo::create(0.2f, 1.3f))}));
-    GxAction* bump = GxSequence::create({GxMoveBy::create(0.05f, {0, -4}), GxMoveBy::create(0.05f, {0, 4})});
-    runAction(GxSequence::create({GxDelay::create(kSecondsOfFlight), GxRepeat::create(bump, 3)}));
+    toss([this] { changeTextureToRevealTexture(); });
     gxAfter(this, kSecondsOfFlight, &ShopCardMystery::stopAnim);
-}
-
-void ShopCardMystery::addFlipLight() {
-    GxSprite* rays = addSprite(this, "rayOfLight.png", {0, 0}).z(-1).scale(4).opacity(0).color({255, 255, 0});
-    rays->setBlendFunc(kGxBlendAdditive);
-    rays->runAction(GxRepeatForever::create(GxRotateBy::create(1, 360)));
-    rays->runAction(
-        GxSequence::create({GxDelay::create(kSecondsOfFlight), GxFadeIn::create(0.2f),
-                            GxCallLambda::create([] { GxAudio::get()->playEffect("retroSelectSound.mp3"); }),
-                            GxDelay::create(0.5f), GxFadeOut::create(0.5f)}));
 }
 
 void ShopCardMystery::collect() {

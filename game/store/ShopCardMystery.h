@@ -58,7 +58,6 @@ private:
 
     // One of the player's cards
     void flip();
-    void addFlipLight();
     void collect();
     void showGainAbove();
     void refreshMenu(bool keepScrollPosition);

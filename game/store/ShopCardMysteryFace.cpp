@@ -10,6 +10,7 @@
 #include "products/CarLockManager.h"
 #include "products/CarRenderer.h"
 #include "services/GameManager.h"
+#include "ui/Flourishes.h"
 #include "ui/WebSprite.h"
 #include "workers/WorkerManager.h"
 
@@ -65,12 +66,6 @@ std::string useCaptionOf(Kind kind) {
     default:
         return GxLocalize("btn_shop_mystery_collect");
     }
-}
-
-void addColoredShadow(GxSprite* label, GxColor3B color) {
-    GxSprite* shadow = GxSpriteExt::makeShadowSprite(label);
-    shadow->setOpacity(255);
-    shadow->setColor(color);
 }
 
 } // namespace

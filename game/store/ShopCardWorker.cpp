@@ -99,26 +99,18 @@ void ShopCardWorker::setData() {
 
 // The face
 
-ShopCard::NameLines ShopCardWorker::readTitle() {
-    const bool isCharacter = !cardData_.getString("characterIndex").empty();
-    NameLines lines;
-    if (!isCharacter)
-        lines = {cardData_.getLocalizedString("title1"), cardData_.getLocalizedString("title2")};
-    if (!isCharacter && !cardData_.hasObject("name"))
-        return lines;
-
-    CustomerManager& people = *CustomerManager::get();
-    const int character = cardData_.getInt("characterIndex");
+/// Untranslated; empty for a worker without a name of his own.
+std::string ShopCardWorker::readName() const {
+    if (cardData_.getString("characterIndex").empty() && !cardData_.hasObject("name"))
+        return "";
     const RHDict look = cardData_.getDictionary("spriteDic");
-    const bool lookHasName = look.hasObject("name");
-    name_ = lookHasName ? look.getString("name") : people.getNameForCharacterIndex(character);
-    const auto [first, rest] =
-        splitName(lookHasName ? look.getLocalizedString("name") : people.getLocalizedNameForCharacterIndex(character));
-    return {first.empty() ? lines.first : first, rest.empty() ? lines.second : StringUtils::rtrim(rest)};
+    return look.hasObject("name")
+               ? look.getString("name")
+               : CustomerManager::get()->getNameForCharacterIndex(cardData_.getInt("characterIndex"));
 }
 
 void ShopCardWorker::addTitle() {
-    const auto [first, second] = readTitle();
+    const auto [first, second] = readWorkerNameLines(cardData_);
     if (second.size() > 1)
         addLabel(cardSprite_, second, 10, ofParent(0.5f, 0.92f) + GxPoint{4, -10}).color(kTitleColor).z(2).shadow();
     if (isFriendsCard_) {
@@ -205,7 +197,7 @@ bool ShopCardWorker::hasBeenSelected(RHMenuInterface* menu) {
     const bool paid = pay();
     if (paid) {
         const RHDict properties = RHDict::create();
-        properties.setString("WORKER_MODEL", name_);
+        properties.setString("WORKER_MODEL", readName());
         GameManager::get()->logGameEvent("WORKER_BOUGHT", properties);
         if (isFriendsCard_)
             playPurchaseSound();

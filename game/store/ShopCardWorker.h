@@ -27,7 +27,7 @@ public:
 
 private:
     void setData();
-    NameLines readTitle();
+    std::string readName() const;
     void addTitle();
     void addWorker();
     void addPrice();
@@ -47,7 +47,6 @@ private:
     /// Also the price step: never beyond the last.
     int ownedOfModel_ = 0;
     /// Of a named worker, for analytics.
-    std::string name_;
 
     bool isValidated_ = false;
     GxWeakRef<RHMenuInterface> menu_;

@@ -4,6 +4,7 @@
 #include "brand/ReputationManager.h"
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
+#include "ui/Flourishes.h"
 #include "ui/Layout.h"
 #include "workers/WorkerRules.h"
 
@@ -25,7 +26,7 @@ int scoreAtLevel(int modelScore, int level, int change) {
 }
 
 void addSolidShadow(HDLabelTTF* label) {
-    Placed(GxSpriteExt::makeShadowSprite(label)).opacity(255).color({64, 80, 80});
+    addColoredShadow(label, {64, 80, 80});
 }
 
 } // namespace

@@ -18,6 +18,7 @@
 #include "scene/GxScene.h"
 #include "social/SocialManager.h"
 #include "storage/DiskDataManager.h"
+#include "ui/Flourishes.h"
 #include "workers/CategoryPanel.h"
 #include "workers/Celebrations.h"
 #include "workers/FuseWorkerWindow.h"
@@ -49,7 +50,7 @@ GxScene* WorkerReveal::scene(GxDictionary* workerData, bool isNewWorker) {
 WorkerReveal::WorkerReveal() : MenuScreen(kTouchPriority) {}
 
 WorkerReveal::~WorkerReveal() {
-    GxDirector::get()->setClearColor({53 / 255.0f, 50 / 255.0f, 47 / 255.0f, 1});
+    GxDirector::get()->setClearColor(kUsualClearColor);
 }
 
 bool WorkerReveal::init() {
@@ -82,7 +83,7 @@ void WorkerReveal::makeWorkerEnter(const RHDict& workerData, bool isNewWorker) {
 void WorkerReveal::drawBackground() {
     const std::string picture = gxFormat("revealBg%d.png", workerData_.getInt("rarity", 1));
     const bool exists = PlatformInterface::fileExists(DiskDataManager::getEncryptedResourcePath(picture));
-    gxScaleNodeToFitSize(addSprite(this, exists ? picture : "revealBG.png", {0, 0}).anchor(0, 0), screenSize());
+    addBackdrop(this, exists ? picture : "revealBG.png");
 }
 
 void WorkerReveal::drawBanner() {
@@ -191,11 +192,7 @@ void WorkerReveal::drawShareReward() {
 void WorkerReveal::share() {
     if (PlatformInterface::isConnectedToNet())
         return GxSpriteExt::validateButton(shareButton_, this, &WorkerReveal::postOnFB);
-    if (GxSprite* bubble =
-            CustomerManager::get()->getBubbleContentForText(GxLocalize("lbl_event_no_internet"), shareButton_)) {
-        bubble->setPositionY(bubble->getPosition().y + 30);
-        bubble->setScale(1);
-    }
+    showBubbleAbove(shareButton_, "lbl_event_no_internet");
 }
 
 void WorkerReveal::postOnFB() {

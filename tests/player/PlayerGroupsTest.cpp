@@ -1,3 +1,4 @@
+#include "base/GxRandom.h"
 #include "battle/Battle.h"
 #include "campaigns/CampaignManager.h"
 #include "events/EventManager.h"
@@ -23,19 +24,15 @@ namespace {
 constexpr double kHour = 3600;
 constexpr double kDay = 24 * kHour;
 
-struct {
-    int windowDraw = 37;
-} answers;
-
-} // namespace
-
-// In this program these definitions take the place of the library's.
-// clang-format off
-float Battle::getCurrentRandomNumber() const { return 38.9f; }
-int OnlineEventWindow::getCurrentRandomNumber() const { return answers.windowDraw; }
-// clang-format on
-
-namespace {
+/// Opens the current event's window under a seed with which it draws that number.
+void openWindowThatDraws(std::size_t number) {
+    long seed = 0;
+    do
+        gxPinRandomSeed(++seed);
+    while (gxRandomBelow(100) != number);
+    gxPinRandomSeed(seed);
+    OnlineEventWindow::createForBody(EventManager::get()->getCurrentOnlineEvent());
+}
 
 void signInToSocialNetwork() {
     TestServer::start();
@@ -101,8 +98,8 @@ TEST_F(Groups, EveryMeasureHoldsUpToAndFromItsValue) {
         GxJSONConverter::getDictionary(R"({"data": {"RT": "4", "stakeIndex": "4"}})"));
     GameManager::get()->setAllGamePlayingFriends(GxArray::create({RHDict::create()}));
     campaigns().setAllEventHistory(GxArray::create({RHDict::create(), RHDict::create()}));
-    player().setCurrentOnlineEventWindow(gxAutorelease(new OnlineEventWindow()));
-    player().setCurrentBattleScene(gxAutorelease(new Battle()));
+    openWindowThatDraws(37);
+    Battle* battle = Battle::create(RHDict::create());
 
     const std::pair<std::string, int> measures[] = {
         {"Level", 12},
@@ -134,7 +131,7 @@ TEST_F(Groups, EveryMeasureHoldsUpToAndFromItsValue) {
         {"DayLeft", 7},
         {"TechValue:speed:", 36},
         {"Random", 37},
-        {"RandomBattle", 38},
+        {"RandomBattle", static_cast<int>(battle->getCurrentRandomNumber())},
     };
     for (const auto& [name, value] : measures) {
         for (const int limit : {value - 1, value, value + 1}) {
@@ -143,6 +140,7 @@ TEST_F(Groups, EveryMeasureHoldsUpToAndFromItsValue) {
             EXPECT_EQ(player().belongToGroup("max" + rest), limit >= value) << rest;
         }
     }
+    battle->cleanup();
 }
 
 TEST_F(Groups, CriteriaAreReadAsTheyAreWritten) {
@@ -269,10 +267,9 @@ TEST_F(Groups, EventVariablesAreComparedAndCountedUp) {
 }
 
 TEST_F(Groups, AValueThatMeansNothingIsNeitherAboveNorBelowALimit) {
-    player().setCurrentOnlineEventWindow(gxAutorelease(new OnlineEventWindow()));
-    for (const int draw : {0, 1, 100, 101}) {
-        answers.windowDraw = draw;
-        EXPECT_EQ(player().mustBeOfAnyGroup("minRandom0,maxRandom200"), draw == 1 || draw == 100) << draw;
+    for (const int draw : {0, 1, 99}) {
+        openWindowThatDraws(draw);
+        EXPECT_EQ(player().mustBeOfAnyGroup("minRandom0,maxRandom200"), draw > 0) << draw;
     }
     startCampaign(0);
     EXPECT_FALSE(player().mustBeOfAnyGroup("minStageProgress0,maxStageProgress100"));

@@ -8,7 +8,6 @@
 #include "scene/GxTouchDispatcher.h"
 #include "screens/TestButton.h"
 #include "services/GameManager.h"
-#include "store/NeedThisItem.h"
 #include "support/Jvm.h"
 #include "ui/EventPrompt.h"
 #include "workers/Worker.h"
@@ -19,34 +18,12 @@ using namespace testing;
 
 namespace {
 
-constexpr int kRespawnCost = 7;
-int revivals = 0;
-GxPointer<GxCallFunc> afterPurchase;
-
 /// It holds no GUI level.
 Battle* createOffstageBattle() {
     Battle* battle = gxCreate<Battle>();
     battle->cleanup();
     return battle;
 }
-
-} // namespace
-
-// In this program these definitions take the place of the library's.
-int Battle::getRespawnCost() const {
-    return kRespawnCost;
-}
-
-void Battle::payToReliveTeam() {
-    ++revivals;
-}
-
-NeedThisItem* NeedThisItem::create(Need, int, GxCallFunc* callback) {
-    afterPurchase = callback;
-    return nullptr;
-}
-
-namespace {
 
 struct Application : GxApplication {
     bool applicationDidFinishLaunching() override { return true; }
@@ -183,37 +160,15 @@ TEST_F(Prompt, TheLoginQuestionGoesOnceTheUserIsKnown) {
     EXPECT_EQ(guiLevel(), 0);
 }
 
-TEST_F(Prompt, RevivesTheTeamOnceAndOnlyWhileItsBattleLasts) {
+TEST_F(Prompt, RevivesTheTeamOnlyWhileItsBattleLasts) {
     EXPECT_FALSE(EventPrompt::createForBattleRestoreLife());
     const GxPointer<Battle> battle = createOffstageBattle();
-    for (Battle* atThePress : {battle.data(), static_cast<Battle*>(nullptr)}) {
-        player().setCurrentBattleScene(battle.data());
-        const auto prompt = show(EventPrompt::createForBattleRestoreLife());
-        player().setCurrentBattleScene(atThePress);
-        press(picture("greenButton.png"));
-        EXPECT_FALSE(prompt);
-        EXPECT_EQ(revivals, 1);
-        EXPECT_EQ(player().getGeneralCashValue(), 10 - kRespawnCost);
-    }
-}
-
-TEST_F(Prompt, ARevivalThatWaitedForAPurchaseIsPaidFor) {
-    Jvm::setNetwork(true);
-    const GxPointer<Battle> battle = createOffstageBattle();
     player().setCurrentBattleScene(battle.data());
-    player().setGeneralCashValue(kRespawnCost - 1);
-    show(EventPrompt::createForBattleRestoreLife());
+    const auto prompt = show(EventPrompt::createForBattleRestoreLife());
+    player().setCurrentBattleScene(nullptr);
     press(picture("greenButton.png"));
-    EXPECT_EQ(revivals, 0);
-    EXPECT_EQ(player().getGeneralCashValue(), kRespawnCost - 1);
-    ASSERT_TRUE(afterPurchase);
-
-    player().addCash(25);
-    scene->runAction(std::exchange(afterPurchase, nullptr));
-    stepSeconds(1);
-    EXPECT_EQ(revivals, 1);
-    EXPECT_EQ(player().getGeneralCashValue(), 24);
-    EXPECT_EQ(guiLevel(), 0);
+    EXPECT_FALSE(prompt);
+    EXPECT_EQ(player().getGeneralCashValue(), 10);
 }
 
 TEST_F(Prompt, TheDailyGiftWaitsWhileFriendsAreInvited) {

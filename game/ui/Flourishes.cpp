@@ -1,0 +1,54 @@
+#include "ui/Flourishes.h"
+
+#include "actions/GxActions.h"
+#include "base/GxRandom.h"
+#include "customers/CustomerManager.h"
+#include "ext/GxAfter.h"
+#include "ext/GxLocalize.h"
+#include "ext/GxParticleEffects.h"
+#include "player/Player.h"
+#include "ui/Layout.h"
+
+GxSprite* addColoredShadow(GxSprite* label, GxColor3B color) {
+    return Placed(GxSpriteExt::makeShadowSprite(label)).color(color).opacity(255);
+}
+
+void addColoredShadow(GxSprite* label, GxColor3B color, GxPoint offset) {
+    addColoredShadow(label, color)->setPosition(offset);
+}
+
+void makeAllFireWorks(GxSprite* banner) {
+    constexpr int kBursts = 5;
+    constexpr float kSecondsApart = 0.3f;
+    const auto makeFireWorks = [banner] {
+        const float x = 0.5f + 0.3f * gxRandomFraction();
+        const float y = 0.5f + 0.3f * gxRandomFraction();
+        addAt(banner, GxParticleExplosionStars::create(40), ofParent(x, y)).scale(1.5f).z(1);
+    };
+    for (int burst = 0; burst < kBursts; ++burst)
+        gxAfter(banner, kSecondsApart * burst, makeFireWorks);
+    banner->runAction(GxSequence::create(
+        {GxDelay::create(kSecondsApart * (kBursts - 1) + 2), GxFadeOut::create(1), GxRemoveSelf::create()}));
+}
+
+void seeStars(GxNode* figure) {
+    GxParticleSystem* stars = addAt(figure, GxParticleExplosionStars::create(5), ofParent(0.35f, 0.4f)).z(15);
+    stars->setBlendAdditive(true);
+    stars->settings().startColor = {{255, 20, 0, 100}, {0, 50, 0, 10}};
+    stars->settings().endColor.value = {255, 0, 0, 15};
+}
+
+void addShareReward(GxSprite* button, float height) {
+    if (GxNode* caption = button->getChildByTag(GxSpriteExt::kCaptionTag))
+        caption->setPosition(caption->getPosition() + GxPoint(10, 7));
+    Player* player = Player::get();
+    GxNode* donuts =
+        addAt(button, player->getLabelForRessources("donuts", player->getFreeDonutsPerShare()), ofParent(0.6f, height))
+            .z(10);
+    addColoredText(donuts, "+", 10, {-20, 4}, button->getContentSize().width, {kGxWhite, /*shadow*/ false});
+}
+
+void showBubbleAbove(GxSprite* button, const char* textKey) {
+    if (GxSprite* bubble = CustomerManager::get()->getBubbleContentForText(GxLocalize(textKey), button))
+        Placed(bubble).z(100).scale(1)->setPositionY(bubble->getPosition().y + 30);
+}

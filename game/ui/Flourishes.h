@@ -1,0 +1,25 @@
+#pragma once
+
+// Small decorations that several screens share.
+
+#include "base/GxGeometry.h"
+
+class GxNode;
+class GxSprite;
+
+/// What shows where nothing is drawn, unless a screen asks for another colour.
+inline constexpr GxColor4F kUsualClearColor{53 / 255.0f, 50 / 255.0f, 47 / 255.0f, 1};
+
+/// An opaque shadow: where shadows usually fall, or at that offset.
+GxSprite* addColoredShadow(GxSprite* label, GxColor3B color);
+void addColoredShadow(GxSprite* label, GxColor3B color, GxPoint offset);
+
+/// Five bursts, after which the banner fades and goes.
+void makeAllFireWorks(GxSprite* banner);
+/// Red stars about the head of somebody who was hit.
+void seeStars(GxNode* figure);
+
+/// Moves the caption aside for the donuts that sharing brings. `height` is a share of the button's.
+void addShareReward(GxSprite* button, float height);
+/// The text of that key in a speech bubble.
+void showBubbleAbove(GxSprite* button, const char* textKey);
