@@ -18,6 +18,7 @@ namespace {
 
 constexpr double kFramesPerSecond = 60;
 constexpr double kSecondsToReadWindow = 1.5;
+constexpr double kSecondsBetweenStockTakings = 600;
 constexpr double kFirstRest = 5, kLongestRest = 600;
 
 /// The longest time that has passed without a certain kind of thing.
@@ -41,6 +42,7 @@ struct Attempts {
 };
 
 Drought withoutErrand, withoutNews;
+double nextStockTaking = kSecondsBetweenStockTakings;
 std::set<std::string> diary;
 std::map<const Errand*, Attempts> attempts;
 
@@ -50,6 +52,8 @@ void say(const std::string& text) {
 
 /// With `giveUps=shown` he tells why, and leaves a picture of it.
 void giveUp(const std::string& what, const GivenUp& cause) {
+    if (cause.reason.empty())
+        return;
     const std::string complaint = "gave up " + what + ": " + cause.reason;
     gxLog("Evening: %s", complaint.c_str());
     if (GxSettings::get("giveUps") != "shown")
@@ -58,7 +62,18 @@ void giveUp(const std::string& what, const GivenUp& cause) {
     perform(gxFormat("shot evening-%05.1f.png", now() / kSecondsPerMinute));
 }
 
+void takeStock() {
+    say(gxFormat("-- level %d, %.0f coins, %d cash, %d donuts, %zu workers; at most %.0f s idle, %.0f s without news",
+                 player().getGeneralPlayerLevel(), player().getGeneralCoinValue(), player().getGeneralCashValue(),
+                 player().getGeneralDonutValue(), player().getWorkerPool()->count(), withoutErrand.longest(),
+                 withoutNews.longest()));
+}
+
 void keepDiary() {
+    if (now() >= nextStockTaking) {
+        nextStockTaking += kSecondsBetweenStockTakings;
+        takeStock();
+    }
     for (const News* news : News::all())
         note(news->tell());
     for (const Milestone* milestone : Milestone::all()) {
@@ -84,13 +99,18 @@ void answerWindow() {
         back();
 }
 
+/// With `only=WORD` he runs only the errands that have it in their name.
+bool isAllowed(const Errand& errand) {
+    const bool menusAreClosed = player().isRunningTutorial() || !player().isTutorialFinished("carIsReadyToSale");
+    return std::string_view(errand.name).find(GxSettings::get("only")) != std::string_view::npos &&
+           !(errand.urgency == Errand::kOuting && menusAreClosed);
+}
+
 const Errand* mostUrgentErrand() {
     const Errand* best = nullptr;
     for (const Errand* errand : Errand::all()) {
-        // No menu opens while a tutorial waits for him.
-        const bool isBarred = player().isRunningTutorial() && errand->urgency == Errand::kOuting;
         const bool isBetter = !best || errand->urgency < best->urgency;
-        if (isBetter && !isBarred && now() >= attempts[errand].notBefore && errand->isDue())
+        if (isBetter && isAllowed(*errand) && now() >= attempts[errand].notBefore && errand->isDue())
             best = errand;
     }
     return best;
@@ -105,7 +125,8 @@ void run(const Errand& errand) {
         record = {now() + errand.pause};
         withoutErrand.end(start);
     } catch (const GivenUp& cause) {
-        record = {now() + record.rest, std::min(2 * record.rest, kLongestRest)};
+        if (!cause.reason.empty())
+            record = {now() + record.rest, std::min(2 * record.rest, kLongestRest)};
         giveUp(errand.name, cause);
     }
     if (now() == start)

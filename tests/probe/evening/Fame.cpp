@@ -28,8 +28,8 @@ void lookAtMap() {
     constexpr GxPoint kOnLand{260, 190};
     if (isBeingTaught("worldMap")) {
         tap(kOnLand);
-        if (sees("OK"))
-            tap("OK");
+        if (const auto button = Target("OK").place())
+            tap(*button);
         return;
     }
     wait(5);

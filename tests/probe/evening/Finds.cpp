@@ -50,8 +50,8 @@ void useMysteryCard() {
     openMenu(HUDLayer::kMysteryCards);
     expectWindow<CarShopLayer>();
     for (int taps = 0; taps < 3 && countCards() == cards && isOnTop<CarShopLayer>(); ++taps) {
-        tap(browseFor<ShopCardMystery>([](auto&) { return true; }));
-        wait(2);
+        tap(browseFor<ShopCardMystery>([](auto& card) { return card.getIndexInsideMysteryCardPool() == 0; }));
+        wait(3);
     }
     expect("the card's gift", [&] { return countCards() != cards; });
 }

@@ -3,6 +3,7 @@
 #include "player/Player.h"
 #include "probe/PlayHand.h"
 #include "probe/evening/Evening.h"
+#include "quests/LevelUpLayer.h"
 #include "quests/TutorialMenu.h"
 
 namespace evening {
@@ -40,7 +41,7 @@ bool waitUntil(const std::function<bool()>& condition, double seconds) {
 
 void expect(const std::string& what, const std::function<bool()>& condition, double seconds) {
     if (!waitUntil(condition, seconds))
-        throw GivenUp{"he waited in vain for " + what};
+        throw GivenUp{isOnTop<LevelUpLayer>() ? "" : "he waited in vain for " + what};
 }
 
 void tap(const Target& target) {

@@ -10,6 +10,7 @@ namespace evening {
 
 /// Thrown to leave an errand or an answer.
 struct GivenUp {
+    /// Empty when something has merely come between.
     std::string reason;
 };
 

@@ -32,7 +32,7 @@ std::optional<int> nextHire() {
 /// The crew grows with the factory.
 bool wantsToHire() {
     const unsigned crew = 3 + player().getGeneralPlayerLevel() / 2;
-    return player().isTutorialFinished("carIsReadyToSale") && player().getWorkerPool()->count() < crew && nextHire();
+    return player().getWorkerPool()->count() < crew && nextHire();
 }
 
 void hire() {

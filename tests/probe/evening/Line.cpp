@@ -27,12 +27,12 @@ Dino* findDino(const Test& test) {
     return found;
 }
 
-/// On its back, which the workers don't hide.
+/// On the arrow above it, which no worker hides.
 void tapDino(const GxWeakRef<Dino>& dino) {
-    constexpr float kHeightOfBack = 115;
+    constexpr float kHeightOfArrow = 236;
     lookAt(dino ? dino->getMasterNode() : nullptr);
     if (dino)
-        tap(GxPoint{dino->getMasterNode()->convertToWorldSpace({}).x, kHeightOfBack});
+        tap(GxPoint{dino->getMasterNode()->convertToWorldSpace({}).x, kHeightOfArrow});
 }
 
 // Eggs
@@ -82,6 +82,12 @@ Dino* waitingDino() {
     });
 }
 
+void callWorkers() {
+    const GxWeakRef<Dino> dino = waitingDino();
+    tapDino(dino);
+    expect("workers", [&] { return waitingDino() != dino; }, 0);
+}
+
 Worker* hungryWorker() {
     return first<Worker>(player().getWorkerPool(), [](const Worker& worker) {
         return !worker.getIsRest() && worker.getCurState() == Worker::kHungry;
@@ -110,7 +116,7 @@ const News newSpecies(unnotedSpecies);
 const Errand errands[] = {
     {"feeding a worker", Errand::kPickUp, [] { return hungryWorker() && player().getGeneralDonutValue() > 0; },
      feedWorker},
-    {"calling workers", Errand::kChore, waitingDino, [] { tapDino(waitingDino()); }},
+    {"calling workers", Errand::kChore, waitingDino, callWorkers},
     {"buying an egg", Errand::kChore, [] { return emptyNest() && !player().hasAnyCarToBuild(); }, buyEgg},
 };
 

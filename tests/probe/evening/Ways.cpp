@@ -19,9 +19,8 @@ constexpr const char* kMenuPictures[HUDLayer::kMenuSlotCount] = {
     "workerButton.png", "collectionButton.png", "worldIcon.png", "mysteryButton.png", "questButton.png", "labIcon.png"};
 
 /// Moves what is shown that far to the right.
-void swipe(float distance, float height) {
+void swipe(float distance, GxPoint middle) {
     const GxPoint half{std::clamp(distance / kScrollFactor, -kLongestSwipe, kLongestSwipe) / 2, 0};
-    const GxPoint middle = ofScreen(0.65f, height);
     drag(middle - half, middle + half, 0.2);
 }
 
@@ -39,10 +38,10 @@ void lookAt(const GxNode* node, GxPoint place) {
         const bool isAtEndOfStreet = std::abs(offset - before) < 1;
         if (std::abs(offset) < kNearEnough || isAtEndOfStreet)
             return;
-        swipe(-offset, 0.8f);
+        swipe(-offset, ofScreen(0.5f, 0.65f));
         before = offset;
     }
-    throw GivenUp{"something came between"};
+    throw GivenUp{};
 }
 
 void openMenu(HUDLayer::MenuSlot slot) {
@@ -73,7 +72,7 @@ GxWeakRef<GxNode> browse(const std::function<GxNode*()>& find) {
         const float offset = card ? offsetFromMiddle(*card) : screenSize().width;
         if (card && offset > -kReach && offset < 2 * kReach)
             return card;
-        swipe(-offset, 0.5f);
+        swipe(-offset, ofScreen(0.65f, 0.5f));
     }
     throw GivenUp{"he can't find the card"};
 }
