@@ -27,12 +27,12 @@ Dino* findDino(const Test& test) {
     return found;
 }
 
-/// On the arrow above it, which no worker hides.
+/// Above the heads of the workers.
 void tapDino(const GxWeakRef<Dino>& dino) {
-    constexpr float kHeightOfArrow = 236;
+    constexpr float kHeight = 185;
     lookAt(dino ? dino->getMasterNode() : nullptr);
     if (dino)
-        tap(GxPoint{dino->getMasterNode()->convertToWorldSpace({}).x, kHeightOfArrow});
+        tap(GxPoint{dino->getMasterNode()->convertToWorldSpace({}).x, kHeight});
 }
 
 // Eggs
@@ -85,7 +85,8 @@ Dino* waitingDino() {
 void callWorkers() {
     const GxWeakRef<Dino> dino = waitingDino();
     tapDino(dino);
-    expect("workers", [&] { return waitingDino() != dino; }, 0);
+    expect(
+        "workers", [&] { return waitingDino() != dino; }, 0);
 }
 
 Worker* hungryWorker() {
@@ -98,6 +99,8 @@ void feedWorker() {
     const GxWeakRef<Worker> worker = hungryWorker();
     lookAt(worker);
     tap(worker ? worker->getWorkerSprite() : nullptr);
+    expect(
+        "the meal", [&] { return !worker || worker->getCurState() != Worker::kHungry; }, 0);
 }
 
 // New species

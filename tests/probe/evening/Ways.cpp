@@ -31,14 +31,14 @@ float offsetFromMiddle(const GxNode& node, GxPoint place = {}) {
 } // namespace
 
 void lookAt(const GxNode* node, GxPoint place) {
-    constexpr float kNearEnough = 130;
+    constexpr float kNearEnough = 70;
     const GxWeakRef<const GxNode> wanted = node;
     for (float before = 0; wanted && isInFactory();) {
         const float offset = offsetFromMiddle(*wanted, place);
         const bool isAtEndOfStreet = std::abs(offset - before) < 1;
         if (std::abs(offset) < kNearEnough || isAtEndOfStreet)
             return;
-        swipe(-offset, ofScreen(0.5f, 0.65f));
+        swipe(-offset, ofScreen(0.5f, 0.6f));
         before = offset;
     }
     throw GivenUp{};
