@@ -11,19 +11,12 @@
 namespace evening {
 namespace {
 
-/// Of the next worker of that model; 0 when the store has none for coins.
-int priceOf(int model) {
-    const WorkerManager& workers = *WorkerManager::get();
-    const RHArray steps = RHDict(workers.getWorkerByIndex(model)).getArrayEx("Price");
-    return steps.getDictionaryExAt(workers.getNumberOfWorkerSameCategory(model)).getInt("PriceInCoins");
-}
-
 /// The dearest whom he can easily afford.
 std::optional<int> nextHire() {
     const double budget = spareCoins() / 2;
     std::optional<int> best;
     for (int model = 0; model < WorkerManager::get()->getNumberOfDifferentWorkerModel(); ++model) {
-        if (priceOf(model) > 0 && priceOf(model) <= budget && (!best || priceOf(model) > priceOf(*best)))
+        if (priceOfWorker(model) > 0 && priceOfWorker(model) <= budget && (!best || priceOfWorker(model) > priceOfWorker(*best)))
             best = model;
     }
     return best;
@@ -35,8 +28,18 @@ bool wantsToHire() {
     return player().getWorkerPool()->count() < crew && nextHire();
 }
 
-void hire() {
-    const int model = *nextHire();
+const Errand hiring("hiring", Errand::kOuting, wantsToHire, [] { hire(*nextHire()); }, 30);
+const Milestone hired("hired a worker");
+
+} // namespace
+
+int priceOfWorker(int model) {
+    const WorkerManager& workers = *WorkerManager::get();
+    const RHArray steps = RHDict(workers.getWorkerByIndex(model)).getArrayEx("Price");
+    return steps.getDictionaryExAt(workers.getNumberOfWorkerSameCategory(model)).getInt("PriceInCoins");
+}
+
+void hire(int model) {
     openStore(kWorkersCategory);
     tap(browseFor<ShopCardWorker>([&](auto& card) { return card.getModelIndex() == model; }));
     expect("the new worker", [] { return !isOnTop<CarShopLayer>(); });
@@ -44,8 +47,4 @@ void hire() {
     note("worker " + RHDict(WorkerManager::get()->getWorkerByIndex(model)).getString("Name"));
 }
 
-const Errand hiring("hiring", Errand::kOuting, wantsToHire, hire, 30);
-const Milestone hired("hired a worker");
-
-} // namespace
 } // namespace evening

@@ -2,6 +2,7 @@
 
 #include "factory/FactoryHud.h"
 #include "player/Player.h"
+#include "products/CarLockManager.h"
 #include "store/CarShopLayer.h"
 #include "ui/Layout.h"
 
@@ -75,6 +76,11 @@ GxWeakRef<GxNode> browse(const std::function<GxNode*()>& find) {
         swipe(-offset, ofScreen(0.65f, 0.5f));
     }
     throw GivenUp{"he can't find the card"};
+}
+
+bool isUnlocked(int species) {
+    const RHDict status = RHDict(CarLockManager::get()->getCarLockStatus()).getCarDictionary(species);
+    return status.getInt("isLocked") == 0;
 }
 
 } // namespace evening

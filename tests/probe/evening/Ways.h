@@ -22,6 +22,11 @@ GxWeakRef<GxNode> browseFor(const Test& isWanted) {
     return browse([&] { return first<Card>(isWanted); });
 }
 
+/// Of the next worker of that model; 0 when the store has none for coins.
+int priceOfWorker(int model);
+void hire(int model);
+
+bool isUnlocked(int species);
 /// For a dinosaur, a building site or a chest.
 bool isAnybodyFreeFor(GxNode* work);
 /// The species that the running quest still asks for; 0 without one.

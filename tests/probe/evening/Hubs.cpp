@@ -1,0 +1,67 @@
+#include "probe/evening/Hubs.h"
+
+#include "events/EventManager.h"
+#include "events/OnlineEventWindow.h"
+#include "ext/GxForeach.h"
+#include "ext/RHDict.h"
+#include "graphics/GxTextField.h"
+#include "player/Player.h"
+#include "research/LaboratoryMenu.h"
+
+#include <algorithm>
+
+namespace evening {
+namespace {
+
+constexpr double kSecondsToReadPage = 2;
+
+bool reads(const GxNode& node, const std::string& text) {
+    const auto* label = dynamic_cast<const GxTextProvider*>(&node);
+    return label && label->getString() == text;
+}
+
+void openCard(HUDLayer::MenuSlot hub, const std::string& title) {
+    openMenu(hub);
+    expectWindow<LaboratoryMenu>();
+    const auto label = [&] { return first<GxNode>([&](const GxNode& node) { return reads(node, title); }); };
+    expect(title, label);
+    if (!sees(title))
+        browse(label);
+    tap(title);
+}
+
+} // namespace
+
+bool hubsAreOpen() {
+    return player().isTutorialFinished("playnetConnect");
+}
+
+bool isAmongMissions(const std::string& event) {
+    for (const RHDict offered : GxForeach<GxDictionary>(EventManager::get()->getAllCustomEvent())) {
+        if (offered.getString("eventIdentifier").rfind(event, 0) == 0)
+            return hubsAreOpen();
+    }
+    return false;
+}
+
+void openLaboratory(const std::string& card) {
+    openCard(HUDLayer::kLaboratory, card);
+}
+
+void openMission(const std::string& card) {
+    openCard(HUDLayer::kQuests, card);
+    readPage();
+}
+
+void readPage() {
+    expectWindow<OnlineEventWindow>();
+    wait(kSecondsToReadPage);
+}
+
+bool bears(const GxNode& node, const std::string& text) {
+    const auto parts = node.getChildren();
+    return reads(node, text) ||
+           std::any_of(parts.begin(), parts.end(), [&](const GxNode* part) { return bears(*part, text); });
+}
+
+} // namespace evening

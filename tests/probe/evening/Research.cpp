@@ -1,0 +1,61 @@
+// He keeps the laboratory at the cheapest research that is open.
+
+#include "probe/evening/Hubs.h"
+
+#include "ext/GxForeach.h"
+#include "player/Player.h"
+#include "research/ResearchCard.h"
+#include "research/ResearchManager.h"
+#include "ui/ScrollingList.h"
+
+namespace evening {
+namespace {
+
+ResearchManager& laboratory() {
+    return *ResearchManager::get();
+}
+
+struct Project {
+    const char* tab;
+    std::string title;
+    int price;
+};
+
+std::optional<Project> nextProject() {
+    const std::pair<const char*, GxArray*> tabs[] = {{"Dinos", laboratory().getCurrentLevelCarSearch()},
+                                                     {"Factory", laboratory().getCurrentLevelFactorySearch()},
+                                                     {"Shops", laboratory().getCurrentLevelShopSearch()}};
+    std::optional<Project> cheapest;
+    for (const auto& [tab, items] : tabs) {
+        for (const RHDict item : GxForeach<GxDictionary>(items)) {
+            const int price = item.getInt("priceInCoins");
+            if (item.getInt("hasStarted") == ResearchManager::kNotStarted && (!cheapest || price < cheapest->price))
+                cheapest = {tab, item.getLocalizedString("title"), price};
+        }
+    }
+    return cheapest;
+}
+
+bool canResearch() {
+    if (!player().isTutorialFinished("breeding") || laboratory().isResearchActive())
+        return false;
+    const std::optional<Project> project = nextProject();
+    return project && project->price <= spareCoins();
+}
+
+void research() {
+    const Project project = *nextProject();
+    openLaboratory("RESEARCH");
+    expectWindow<ScrollingList>();
+    tap(project.tab);
+    expect(project.title, [&] { return cardWith<ResearchCard>(project.title); });
+    tap(cardWith<ResearchCard>(project.title)->getGreenButton());
+    expect("the research to start", [] { return laboratory().isResearchActive(); });
+    note("researching " + project.title);
+}
+
+const Errand errand("researching", Errand::kOuting, canResearch, research);
+const Milestone researched("finished a research", [] { return laboratory().getNumberOfTotalCompleteResearch() > 0; });
+
+} // namespace
+} // namespace evening
