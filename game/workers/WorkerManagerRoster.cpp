@@ -64,6 +64,9 @@ void WorkerManager::addWorkerByData(GxDictionary* record, bool reveal) {
     if (!factory || !record || records.isNull())
         return;
     const RHDict copy = RHDict(record).copy();
+    // A story character's bare model, as the capsules name it, isn't a worker's record yet.
+    if (copy.hasObject("characterIndex") && !copy.hasObject("workerModelData"))
+        return addWorkerByIndex(getWorkerIndex(copy), reveal);
     if (copy.hasObject("lengthInHours") && !copy.hasObject("startDate"))
         copy.setString("startDate", PlatformInterface::formatCurrentTime("yyyy-MM-dd HH:mm"));
     records.addObject(copy.data());

@@ -33,14 +33,16 @@ void visitAlbum() {
     for (int row = 1; row <= rows.getCount(); ++row) {
         if (!rows.isRewardWaiting(row))
             continue;
-        expect("a row's reward", [] { return sees(kReward); }, kSecondsOfCelebration);
+        expect(
+            "a row's reward", [] { return sees(kReward); }, kSecondsOfCelebration);
         tap(kReward);
         note(rowCompleted.name);
     }
 }
 
-const Errand errand("visiting the album", Errand::kOuting, [] { return countStages() > stagesAtLastVisit + 1; },
-                    visitAlbum, kSecondsBetweenVisits);
+const Errand errand(
+    "visiting the album", Errand::kOuting, [] { return countStages() > stagesAtLastVisit + 1; }, visitAlbum,
+    kSecondsBetweenVisits);
 
 } // namespace
 } // namespace evening

@@ -35,7 +35,8 @@ RHDict pairToBreed() {
     for (const RHDict pair : GxForeach<GxDictionary>(nursery().getArray(kCombinations))) {
         const int mother = pair.getInt(kLeft), father = pair.getInt(kRight);
         const CarLockManager& catalogue = *CarLockManager::get();
-        const double price = kPriceFactor * (catalogue.getCarPriceInCoins(mother) + catalogue.getCarPriceInCoins(father));
+        const double price =
+            kPriceFactor * (catalogue.getCarPriceInCoins(mother) + catalogue.getCarPriceInCoins(father));
         if (isUnlocked(mother) && isUnlocked(father) && !isUnlocked(pair.getInt(kResult)) &&
             (price <= spareCoins() || !player().isTutorialFinished("breeding")))
             return pair;

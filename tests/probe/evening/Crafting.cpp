@@ -62,6 +62,8 @@ const Recipe* nextRecipe() {
 void lookAtComponent() {
     tap(shown<WorkerRecipeComponentCard>());
     wait(2);
+    if (isBeingTaught("workerDetails"))
+        throw GivenUp{};
     back();
 }
 

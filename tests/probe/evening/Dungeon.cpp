@@ -30,8 +30,8 @@ struct Floor {
 };
 
 constexpr Floor kFloors[] = {
-    {1, nullptr, "Old lab"},        {2, nullptr, "Crypt"},       {3, nullptr, "Volcano"},
-    {11, "Catacombs", "Bone hall"}, {12, "Catacombs", "Tomb"},   {21, "Secret base", "Hangar"},
+    {1, nullptr, "Old lab"},        {2, nullptr, "Crypt"},        {3, nullptr, "Volcano"},
+    {11, "Catacombs", "Bone hall"}, {12, "Catacombs", "Tomb"},    {21, "Secret base", "Hangar"},
     {22, "Secret base", "Reactor"}, {31, "Magma core", "Crater"}, {32, "Magma core", "Throne"},
 };
 
@@ -69,7 +69,8 @@ void attack() {
 /// True for a victory. He pays for no revival.
 bool fight() {
     for (;;) {
-        expect("his turn", [] { return isHisTurn() || sees("Victory!") || sees("Give up"); }, kLongestTurn);
+        expect(
+            "his turn", [] { return isHisTurn() || sees("Victory!") || sees("Give up"); }, kLongestTurn);
         if (!isHisTurn())
             break;
         attack();
@@ -77,7 +78,8 @@ bool fight() {
     wait(1.5);
     const bool isVictory = sees("Victory!");
     tap(isVictory ? "Collect" : "Give up");
-    expect("the way out", [] { return !player().getCurrentBattleScene(); }, 10);
+    expect(
+        "the way out", [] { return !player().getCurrentBattleScene(); }, 10);
     return isVictory;
 }
 

@@ -16,7 +16,8 @@ std::optional<int> nextHire() {
     const double budget = spareCoins() / 2;
     std::optional<int> best;
     for (int model = 0; model < WorkerManager::get()->getNumberOfDifferentWorkerModel(); ++model) {
-        if (priceOfWorker(model) > 0 && priceOfWorker(model) <= budget && (!best || priceOfWorker(model) > priceOfWorker(*best)))
+        if (priceOfWorker(model) > 0 && priceOfWorker(model) <= budget &&
+            (!best || priceOfWorker(model) > priceOfWorker(*best)))
             best = model;
     }
     return best;
@@ -28,7 +29,8 @@ bool wantsToHire() {
     return player().getWorkerPool()->count() < crew && nextHire();
 }
 
-const Errand hiring("hiring", Errand::kOuting, wantsToHire, [] { hire(*nextHire()); }, 30);
+const Errand hiring(
+    "hiring", Errand::kOuting, wantsToHire, [] { hire(*nextHire()); }, 30);
 const Milestone hired("hired a worker");
 
 } // namespace

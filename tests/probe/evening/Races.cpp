@@ -67,9 +67,9 @@ void goToTrack() {
     ride();
 }
 
-const Errand errand("racing", Errand::kOuting,
-                    [] { return isAmongMissions("raceTrack") && player().getGeneralFuelValue() > 0; }, goToTrack,
-                    kSecondsBetweenRaces);
+const Errand errand(
+    "racing", Errand::kOuting, [] { return isAmongMissions("raceTrack") && player().getGeneralFuelValue() > 0; },
+    goToTrack, kSecondsBetweenRaces);
 const Answer questRace([] { return race() && isOnTop<CarSelectBar>(); }, ride);
 
 } // namespace

@@ -5,6 +5,7 @@
 #include "ext/GxForeach.h"
 #include "player/Player.h"
 #include "research/ResearchCard.h"
+#include "research/ResearchCompleteBar.h"
 #include "research/ResearchManager.h"
 #include "ui/ScrollingList.h"
 
@@ -55,6 +56,10 @@ void research() {
 }
 
 const Errand errand("researching", Errand::kOuting, canResearch, research);
+const Answer banner(shown<ResearchCompleteBar>, [] {
+    if (waitUntil([] { return sees("New research"); }, 4))
+        tap("New research"); // Its only way out.
+});
 const Milestone researched("finished a research", [] { return laboratory().getNumberOfTotalCompleteResearch() > 0; });
 
 } // namespace

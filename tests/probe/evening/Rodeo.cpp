@@ -1,4 +1,5 @@
-// Between two quests he joins the day's campaign, and pauses it at its final goal. Its stages are quests like any other.
+// Between two quests he joins the day's campaign, and pauses it at its final goal. Its stages are quests like any
+// other.
 
 #include "probe/evening/Hubs.h"
 
@@ -42,7 +43,8 @@ const Errand errands[] = {
     {"pausing the rodeo", Errand::kOuting, hasHadEnough, pause},
 };
 
-const Milestone stageWon("won a campaign stage", [] { return rodeo().isCampaignStarted() && rodeo().getCurrentStage() > 0; });
+const Milestone stageWon("won a campaign stage",
+                         [] { return rodeo().isCampaignStarted() && rodeo().getCurrentStage() > 0; });
 
 } // namespace
 } // namespace evening

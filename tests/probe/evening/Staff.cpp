@@ -37,7 +37,8 @@ void followRestRoomTutorial() {
 
 void followDetailsTutorial() {
     tap("Feed");
-    waitUntil([] { return false; }, 3);
+    wait(3);
+    expectWindow<WorkerDetails>();
     tap("orangeButton.png");
     expect("the tutorial's end", [] { return !isBeingTaught("workerDetails"); });
     expectWindow<ScrollingList>();
@@ -45,13 +46,13 @@ void followDetailsTutorial() {
 }
 
 void scrollTo(const GxWeakRef<EmployeeCard>& card) {
-    constexpr float kNearEnough = 70, kLongestSwipe = 160;
+    constexpr float kNearEnough = 70, kLongestSwipe = 160, kScrollFactor = 2;
     const GxPoint middle = ofScreen(0.45f, 0.5f);
     for (float before = 0; card;) {
         const float offset = middle.y - card->convertToWorldSpace({}).y;
         if (std::abs(offset) < kNearEnough || offset == std::exchange(before, offset))
             return;
-        const GxPoint half{0, std::clamp(offset, -kLongestSwipe, kLongestSwipe) / 2};
+        const GxPoint half{0, std::clamp(offset / kScrollFactor, -kLongestSwipe, kLongestSwipe) / 2};
         drag(middle - half, middle + half);
     }
 }
