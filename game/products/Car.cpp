@@ -80,7 +80,8 @@ bool Car::init(GxNode* parent, int slot, bool restoring) {
 
 void Car::update(float seconds) {
     checkIfNeedToBuildCar();
-    if (goToParking_ && checkIfFreeParkingIsAvaible()) {
+    if (goToParking_ && checkIfFreeParkingIsAvaible() && !isAnyWalkingToShop()) {
+        isWalkingToShop_ = true;
         moveArrow_->setScale(0);
         moveToParking();
     }

@@ -116,6 +116,9 @@ public:
     void goToNextFreeParkingSpot();
     void replaceByStaticSprite();
     virtual void goToTruck();
+    /// A shop or the truck takes it. Its slot is freed and it is counted as built in the same moment, so that every
+    /// save holds it in exactly one place.
+    void leaveLine();
 
     // ---- Its picture, and those of the models (CarSprite.cpp)
 
@@ -256,8 +259,8 @@ private:
     void showModelToCome();
     void showPrice();
     void slideWhenNextSlotIsFree();
-    /// Gives up its slot for good.
-    void leaveLine();
+    /// They go one at a time, or two could set off for the last spot.
+    static bool isAnyWalkingToShop();
     /// A product that changes hands is saved on both sides in one pass.
     static void markAsDelivered();
     /// False when it has none.
@@ -282,6 +285,7 @@ private:
     HDLabelTTF* raiseLabel(const std::string& text, GxColor3B color, int strength);
 
     bool isStartingUp_ = false;
+    bool isWalkingToShop_ = false;
     bool hasLeftLine_ = false;
     GxWeakRef<finishNowLayer> finishNowPopup_;
     TargetedTouchHandlerCapture touches_;

@@ -5,6 +5,7 @@
 #include "brand/BrandManager.h"
 #include "events/EventManager.h"
 #include "ext/GxCallLambda.h"
+#include "ext/GxForeach.h"
 #include "factory/LayerBuilder.h"
 #include "factory/MainGameLayer.h"
 #include "graphics/GxSprite.h"
@@ -98,6 +99,14 @@ bool Car::checkIfFreeParkingIsAvaible() {
     return false;
 }
 
+bool Car::isAnyWalkingToShop() {
+    for (const Car* car : GxForeach<Car>(Player::get()->getCarArray())) {
+        if (car->isWalkingToShop_)
+            return true;
+    }
+    return false;
+}
+
 void Car::moveToParking() {
     const auto move = [](float seconds, float x, float y) { return GxMoveBy::create(seconds, {x, y}); };
     isFinishMoving_ = false;
@@ -114,7 +123,7 @@ void Car::moveToParking() {
     }
     carNode_->runAction(GxSequence::create(
         {GxDelay::create(0.5f), move(0.5f, 0, 20), move(1, 40, -25), move(0.5f, 0, -32), move(0.1f, 0, 2),
-         move(1.5f, 150, 0), GxCallFunc::create(this, &Car::callAddToCarBuild),
+         move(1.5f, 150, 0),
          GxCallFunc::create(this, isQuestCar_ ? &Car::goToTruck : &Car::waitForNextFreeParkingSpot)}));
     robotShadow_->runAction(GxSequence::create({GxDelay::create(1.5f), move(1, 80, -17), move(1.5f, 100, 0)}));
 }
@@ -147,6 +156,7 @@ void Car::goToNextFreeParkingSpot() {
 
     parkingPositionString_ = GxCopy(shop->getAFreePositionForCar(this));
     markAsDelivered();
+    Player::get()->checkIfShouldSaveAllData(); // At once: the next step of any product saves the line alone.
     const GxPoint spot = parkingPositionString_ ? gxPointFromText(parkingPositionString_->getText()) : GxPoint();
     carNode_->runAction(GxSequence::create(
         {GxJumpTo::create(1, spot + GxPoint(-45, 0), 100, 1), GxCallFunc::create(this, &Car::replaceByStaticSprite)}));
@@ -174,7 +184,6 @@ void Car::goToTruck() {
     };
     if (!findTruck())
         return;
-    leaveLine();
     carNode_->runAction(GxSequence::create({GxMoveBy::create(2.5f, {300, 2}), GxCallLambda::create([this, findTruck] {
                                                 if (QuestTruck* truck = findTruck())
                                                     truck->loadCar(this);
@@ -182,12 +191,14 @@ void Car::goToTruck() {
 }
 
 void Car::leaveLine() {
-    if (std::exchange(hasLeftLine_, true))
-        return;
+    hasLeftLine_ = true;
+    isWalkingToShop_ = false;
     const int lastSlot = static_cast<int>(Player::get()->getProductionLine()->count()) - 1;
     carSlotPosition_ = std::min(carSlotPosition_, lastSlot);
     freeOccupiedProductionLineSlot();
     lowerRobotNode_->setScale(0);
+    callAddToCarBuild();
+    fillFirstSlot();
 }
 
 void Car::markAsDelivered() {

@@ -79,9 +79,11 @@ void QuestTruck::checkCar(Car* product) {
         return;
     // It goes first, since the last delivery saves the game.
     const int model = product->getCarToBuild();
+    product->leaveLine();
     product->eraseObject();
     if (QuestManager::get()->questIsActive())
         QuestManager::get()->checkQuestConditionForType(OBJECTIVE_TYPE::ProductsOfModel, model);
+    Player::get()->checkIfShouldSaveAllData(); // At once: the next step of any product saves the line alone.
 }
 
 void QuestTruck::exitZone() {

@@ -11,6 +11,9 @@
 #include "ui/GuiInfo.h"
 #include "ui/Layout.h"
 
+#include <cmath>
+#include <sstream>
+
 namespace {
 
 CarLockManager& catalogue() {
@@ -47,14 +50,31 @@ std::string keepLineBusy() {
 
 const PlayHand keeper("keeper", keepLineBusy);
 
+/// "MODEL SLOT": it stands there fully grown, and wants to leave.
+void addAdult(const std::string& arguments) {
+    constexpr int kLeavingStep = 17;
+    int model = 1, slot = 0;
+    std::istringstream(arguments) >> model >> slot;
+    CarDataRecord record;
+    record.setCarToBuild(model);
+    record.setCarBuildingStep(kLeavingStep);
+    record.saveDataTo(&existing(player().getProductionLineToSave()->at<GxDictionary>(slot)));
+    existing(player().createCar(slot, /*restored*/ true)).buildNextStep(kLeavingStep);
+}
+
+/// Floats and save files have fewer digits than a double.
+double toHundredths(double number) {
+    return std::round(number * 100) / 100;
+}
+
 const PlayValue values[] = {
     {"products", [] { return player().getCarArray()->count(); }},
     {"productModel", [] { return leadingProduct().getCarToBuild(); }},
     {"productSlot", [] { return leadingProduct().getCarSlotPosition(); }},
     {"productStep", [] { return leadingProduct().getCarBuildingStep(); }},
-    {"productPoints", [] { return leadingProduct().getCurrentWorkingPoint(); }},
-    {"productNeeds", [] { return leadingProduct().getRequiredWorkingPoint(); }},
-    {"productQuality", [] { return leadingProduct().getCurQuality(); }},
+    {"productPoints", [] { return toHundredths(leadingProduct().getCurrentWorkingPoint()); }},
+    {"productNeeds", [] { return toHundredths(leadingProduct().getRequiredWorkingPoint()); }},
+    {"productQuality", [] { return toHundredths(leadingProduct().getCurQuality()); }},
     {"productWorkers", [] { return leadingProduct().getCarWorkerPool()->count(); }},
     {"productWaits", [] { return leadingProduct().isFinishBuilding() && leadingProduct().getIsFinishMoving(); }},
     {"productsBuilt", [] { return catalogue().getTotalNumberOfCarBuilt(); }},
@@ -63,6 +83,7 @@ const PlayValue values[] = {
 // These take the number of a model, but the spy that of a room.
 const PlayGift gifts[] = {
     {"model", [](int model) { player().addCarToBuild(model); }},
+    {"adult", addAdult},
     {"built", [](int model) { catalogue().addCarToBuildData(model); }},
     {"unlocked", [](int model) { catalogue().unlockCarIndex(model); }},
     {"spy", [](int room) { existing(existing(SpyPhotographerBuilder::get()).createSpy(room)); }},

@@ -93,12 +93,10 @@ void GoToParkStep::launchAnim() {
         const GxPointer<Dino> keepAlive(&dino); // Handing it over may erase it.
         adult->removeFromParent();
         registry.unregisterObject(Dino::STEP_ADULT);
-        dino.callAddToCarBuild();
         if (toTruck)
             dino.goToTruck();
         else
             dino.waitForNextFreeParkingSpot();
-        Car::fillFirstSlot();
     };
     getCarNode()->runAction(GxSequence::create({GxMoveBy::create(0.5f, {0, -32}), GxCallLambda::create(setOff),
                                                 GxMoveBy::create(1.5f, {150, 0}), GxCallLambda::create(arrive)}));

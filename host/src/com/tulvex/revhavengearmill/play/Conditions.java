@@ -2,7 +2,9 @@ package com.tulvex.revhavengearmill.play;
 
 import java.nio.file.Files;
 import java.nio.file.Path;
+import java.util.HashMap;
 import java.util.List;
+import java.util.Map;
 import java.util.function.Supplier;
 
 /** The commands that ask: each can stand alone, behind `not`, or behind `until`. */
@@ -15,9 +17,15 @@ final class Conditions {
     }
 
     private final Stage stage;
+    private final Map<String, String> remembered = new HashMap<>();
 
     Conditions(Stage stage) {
         this.stage = stage;
+    }
+
+    /** Keeps what the value is now, for the condition `same`. */
+    void remember(String name) {
+        remembered.put(name, valueOf(name));
     }
 
     // The formatter loses its place at an arrow case.
@@ -28,6 +36,7 @@ final class Conditions {
             case "see" -> see(Target.read(line));
             case "like" -> like(line.text("a shot's file name"));
             case "value" -> value(line.text("a value's name"), Comparison.read(line));
+            case "same" -> same(line.text("a value's name"));
             case "saved" -> saved(line.text("a file"), line.text("a key"), Comparison.read(line));
             case "log" -> holds("the log", stage.log, line.quotedTexts());
             case "journal" -> holds("the journal", stage.journal, line.quotedTexts());
@@ -60,13 +69,28 @@ final class Conditions {
 
     private Condition value(String name, Comparison comparison) {
         return () -> {
-            Object value = switch (name) {
-                case "running" -> stage.isRunning() ? 1 : 0;
-                case "survivors" -> stage.survivors();
-                default -> stage.game().ask("value", name);
-            };
-            return new Finding(comparison.holdsFor(value.toString()), () -> name + " is " + value);
+            String value = valueOf(name);
+            return new Finding(comparison.holdsFor(value), () -> name + " is " + value);
         };
+    }
+
+    private Condition same(String name) {
+        String before = remembered.get(name);
+        if (before == null)
+            throw new Failure(name + " wasn't remembered");
+        return () -> {
+            String value = valueOf(name);
+            return new Finding(value.equals(before), () -> name + " was " + before + " and is " + value);
+        };
+    }
+
+    private String valueOf(String name) {
+        Object value = switch (name) {
+            case "running" -> stage.isRunning() ? 1 : 0;
+            case "survivors" -> stage.survivors();
+            default -> stage.game().ask("value", name);
+        };
+        return value.toString();
     }
 
     private Condition saved(String name, String key, Comparison comparison) {

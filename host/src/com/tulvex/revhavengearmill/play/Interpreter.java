@@ -52,6 +52,7 @@ final class Interpreter {
         case "forget" -> forget(line);
         case "give" -> input(name, line.text("what to give"), restOf(line));
         case "spend" -> input(name, line.text("a currency"), (int)line.number("an amount"));
+        case "remember" -> conditions.remember(line.text("a value's name"));
         case "damage" -> stage.damage(line.text("a file"));
         case "keep" -> stage.keep(line.text("a folder"));
         case "restore" -> stage.restore(line.text("a folder"));
@@ -185,6 +186,7 @@ final class Interpreter {
         else if (what.equals("receipts"))
             stage.setReceipts(LocalServer.Receipts.valueOf(line.text("their treatment").toUpperCase(Locale.ROOT)));
         else
-            stage.setServerBehaviour(LocalServer.Behaviour.valueOf(what.toUpperCase(Locale.ROOT)));
+            stage.setServerBehaviour(LocalServer.Behaviour.valueOf(what.toUpperCase(Locale.ROOT)),
+ line.skip("for") ? line.text("a part of a path") : "");
     }
 }

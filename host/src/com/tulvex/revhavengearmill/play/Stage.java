@@ -196,8 +196,8 @@ final class Stage implements AutoCloseable {
         server.setReceipts(treatment);
     }
 
-    void setServerBehaviour(LocalServer.Behaviour behaviour) {
-        server.setBehaviour(behaviour);
+    void setServerBehaviour(LocalServer.Behaviour behaviour, String affectedPaths) {
+        server.setBehaviour(behaviour, affectedPaths);
         serverAnswers = behaviour != LocalServer.Behaviour.SLOW;
     }
 

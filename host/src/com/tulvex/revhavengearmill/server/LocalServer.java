@@ -42,6 +42,7 @@ public final class LocalServer implements AutoCloseable {
     private HttpServer server;
     private ExecutorService threads;
     private Behaviour behaviour = Behaviour.OK;
+    private String affectedPaths = "";
 
     public LocalServer(Path dataFolder) {
         this.dataFolder = dataFolder;
@@ -85,8 +86,14 @@ public final class LocalServer implements AutoCloseable {
         return settings;
     }
 
-    public synchronized void setBehaviour(Behaviour behaviour) {
+    public void setBehaviour(Behaviour behaviour) {
+        setBehaviour(behaviour, "");
+    }
+
+    /** Only for requests whose path holds that text; the others are served as usual. */
+    public synchronized void setBehaviour(Behaviour behaviour, String affectedPaths) {
         this.behaviour = behaviour;
+        this.affectedPaths = affectedPaths;
         notifyAll();
     }
 
@@ -124,7 +131,7 @@ public final class LocalServer implements AutoCloseable {
 
     private void serve(HttpExchange exchange) throws IOException {
         try (exchange) {
-            Behaviour now = awaitTurn();
+            Behaviour now = awaitTurn(exchange.getRequestURI().getRawPath());
             boolean onlyReads = exchange.getRequestMethod().equals("GET");
             if (now == Behaviour.DEAD || (now == Behaviour.CUT && !onlyReads))
                 return;
@@ -134,10 +141,10 @@ public final class LocalServer implements AutoCloseable {
         }
     }
 
-    private synchronized Behaviour awaitTurn() throws InterruptedException {
-        while (behaviour == Behaviour.SLOW)
+    private synchronized Behaviour awaitTurn(String path) throws InterruptedException {
+        while (behaviour == Behaviour.SLOW && path.contains(affectedPaths))
             wait();
-        return behaviour;
+        return path.contains(affectedPaths) ? behaviour : Behaviour.OK;
     }
 
     private Answer answer(HttpExchange exchange) throws IOException {
