@@ -1,5 +1,7 @@
 #include "Jni/JavaObject.h"
 #include "base/GxSettings.h"
+#include "ext/RHArray.h"
+#include "files/GxPropertyListSerialization.h"
 #include "online/GUIDParser.h"
 #include "online/GameServices.h"
 #include "online/QVClient.h"
@@ -8,15 +10,22 @@
 #include "services/QVBank.h"
 #include "services/QVManager.h"
 #include "social/SocialManager.h"
+#include "storage/DiskDataManager.h"
 #include "support/FindAll.h"
 #include "support/Frames.h"
 #include "support/GameFixture.h"
 #include "support/Jvm.h"
 #include "support/LoopbackServer.h"
+#include "support/TestServer.h"
 #include "ui/EventPrompt.h"
 #include "ui/GuiInfo.h"
 
 #include <gmock/gmock.h>
+
+#include <fstream>
+#include <set>
+#include <sstream>
+#include <thread>
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -207,6 +216,116 @@ TEST_F(Backend, OnlyAValidatedPaymentIsDeliveredAndNoneSharesItsRecord) {
     onDisk.load();
     EXPECT_TRUE(onDisk.getTransactionByIndex(0).getTransactionId());
     EXPECT_THROW(onDisk.getTransactionByIndex(1), std::out_of_range);
+}
+
+TEST_F(Backend, AnOffersGoodsReachTheDiskInThePassThatTakesItsRecordAway) {
+    logIn();
+    player().addXp(1);
+    player().saveAfterExit();
+    grant("/purchase");
+    const RHDict offers = RHDict(player().getCashFileData()).getDictionaryEx("SpecialOffer");
+    const RHDict offer = offers.getDictionary("doubleComboOffer"); // Its cash comes first, and cash is saved at once.
+    const int donutsBefore = player().getGeneralDonutValue();
+    player().beginSpecialOfferPurchase("doubleComboOffer", offer);
+    manager().queuePaymentsForObject(offer.getString("product"));
+    ASSERT_TRUE(stepUntil([&] { return log.count("VALIDATE_TRANSACTION_START") > 0; }));
+
+    // What a crash would leave behind, at each line that the delivery logs.
+    const auto saved = [](const char* name) {
+        std::ostringstream xml; // Not through the engine, whose readers take a file out of the open pass.
+        xml << std::ifstream(document(name)).rdbuf();
+        return RHDict(GxPropertyListSerialization::dictionaryFromXML(xml.str(), name));
+    };
+    std::set<std::string> onDisk;
+    DiskDataManager::waitForWrites();
+    DiskDataManager::get()->setWriteOnMainThread(true);
+    const GxLogSink before = gxSetLogSink([&, mainThread = std::this_thread::get_id()](const GxLogLine&) {
+        if (std::this_thread::get_id() != mainThread)
+            return;
+        const bool hasRecord = saved("pendingTransactionItem.dat").getArrayEx("transactions").count() > 0;
+        const bool hasDonuts = saved("PlayerSaveData.dat").getInt("generalDonutValue") > donutsBefore;
+        onDisk.insert(hasRecord == hasDonuts ? (hasRecord ? "both" : "neither") : (hasRecord ? "record" : "goods"));
+    });
+    stepUntil([] { return journalCount("jniQV.finishTransaction") > 0; });
+    gxSetLogSink(before);
+    EXPECT_THAT(onDisk, ElementsAre("goods", "record"));
+}
+
+struct ServerFirst {
+    ServerFirst() { TestServer::start(); }
+};
+
+/// The game, and the host's own backend.
+class LocalBackend : ServerFirst, public GameFixture {
+protected:
+    void SetUp() override {
+        Jvm::setNetwork(true);
+        startFactory();
+        ASSERT_TRUE(stepUntil([] { return manager().isLogin(); }));
+    }
+
+    /// On a device with that store account. Without an id he is found by it, or registered.
+    void logIn(const std::string& account, const std::string& userId) {
+        const int logins = log.count("fetchCurrentUser success");
+        GxSettings::set("account", account);
+        manager().setCurrentUserId(userId);
+        manager().fetchCurrentUser();
+        ASSERT_TRUE(stepUntil([&] { return log.count("fetchCurrentUser success") > logins; }));
+    }
+
+    static GxPointer<QVResponse> ask(GxHttpMethod method, const std::string& path, GxDictionary* body = nullptr) {
+        GxPointer<QVResponse> answer;
+        QVClient::sendToService(
+            "users", path, method, [&](QVResponse* response) { answer = response; }, body);
+        EXPECT_TRUE(stepUntil([&] { return answer.data() != nullptr; }));
+        return answer;
+    }
+
+    static bool link(const char* key, const std::string& id) {
+        const RHDict change = RHDict::create();
+        change.setString(key, id);
+        return ask(GxHttpMethod::Put, '/' + manager().getCurrentUserId(), change)->isSuccessful();
+    }
+
+    static bool unlink(const std::string& domain, const std::string& id) {
+        return ask(GxHttpMethod::Delete, "/links/" + domain + '/' + id)->isSuccessful();
+    }
+
+    static std::string holderOf(const std::string& domain, const std::string& id) {
+        return RHDict(ask(GxHttpMethod::Get, '/' + domain + "/links?" + domain + "Ids=" + id)->getData()).getString(id);
+    }
+
+    static QVManager& manager() { return *QVManager::get(); }
+};
+
+TEST_F(LocalBackend, AnAccountIsUnlinkedOnlyByItsProfileOrByWhoLoggedInWithIt) {
+    logIn("ann", "");
+    const std::string ann = manager().getCurrentUserId();
+    const std::string annsStore = manager().getStoreId();
+    ASSERT_TRUE(link("facebookId", "123"));
+
+    logIn("eve", "");
+    const std::string eve = manager().getCurrentUserId();
+    EXPECT_FALSE(unlink("google", annsStore));
+    EXPECT_FALSE(unlink("facebook", "123"));
+    EXPECT_FALSE(link("googleId", annsStore));
+    EXPECT_EQ(holderOf("google", annsStore), ann);
+    EXPECT_EQ(holderOf("facebook", "123"), ann);
+
+    // Another profile was loaded on Ann's device, and she asks for a new one.
+    logIn("ann", eve);
+    EXPECT_TRUE(unlink("google", annsStore));
+    EXPECT_EQ(holderOf("google", annsStore), "");
+    logIn("ann", "");
+    const std::string newcomer = manager().getCurrentUserId();
+    EXPECT_THAT((std::vector{ann, eve}), testing::Not(testing::Contains(newcomer)));
+
+    // She goes back to her first one, which gets the store account again.
+    logIn("ann", ann);
+    EXPECT_TRUE(link("googleId", annsStore));
+    EXPECT_EQ(holderOf("google", annsStore), ann);
+    EXPECT_TRUE(unlink("facebook", "123"));
+    EXPECT_EQ(holderOf("facebook", "123"), "");
 }
 
 } // namespace

@@ -12,8 +12,12 @@ import org.json.JSONObject;
 final class Users implements Call.Handler {
     static final String KIND = "users";
 
+    /** For each profile, the store accounts whose credential came with one of its logins. */
+    private static final String PROVEN_KIND = "proven-store-accounts";
+    private static final String STORE_DOMAIN = "google";
+    private static final String STORE_FIELD = "googleId";
     /** An outside account belongs to one profile at most, which holds its id in this field. */
-    private static final Map<String, String> LINK_FIELDS = Map.of("google", "googleId", "facebook", "facebookId");
+    private static final Map<String, String> LINK_FIELDS = Map.of(STORE_DOMAIN, STORE_FIELD, "facebook", "facebookId");
     private static final List<String> PLAIN_FIELDS = List.of("username", "pictureUrl", "deviceIds");
     /** The store account's id would let anybody log in as its owner. */
     private static final String[] PUBLIC_FIELDS = {"profileId", "username", "pictureUrl", "facebookId"};
@@ -45,95 +49,141 @@ final class Users implements Call.Handler {
         if (call.is("GET", "*", "links"))
             return links(call.path().get(0), call.query());
         if (call.is("DELETE", "links", "*", "*"))
-            return unlink(fieldOf(call.path().get(1)), call.path().get(2));
+            return unlink(caller, fieldOf(call.path().get(1)), call.path().get(2));
         throw new Call.Refusal(403, "That is not allowed.");
     }
 
     private JSONObject register(JSONObject request) throws IOException, JSONException {
         if (!keys.isPasswordOf(keys.registrationText(), request.optString("password")))
             throw new Call.Refusal(401, "The password is wrong.");
+        // A game also registers when its login got lost on the way. Refused, it tries the login again.
+        for (String field : LINK_FIELDS.values()) {
+            if (linkedProfile(field, request.optString(field)) != null)
+                throw new Call.Refusal(409, "That account has a profile already.");
+        }
         return update(new JSONObject().put("profileId", UUID.randomUUID().toString()), request);
     }
 
     /** The first credential that is right, and names a profile, decides. */
     private JSONObject logIn(JSONArray credentials) throws IOException, JSONException {
+        JSONObject profile = null;
+        String storeId = null;
         for (int i = 0; i < credentials.length(); i++) {
             JSONObject credential = credentials.getJSONObject(i);
             String domain = credential.getString("domain");
             String id = credential.getString("identifier");
             if (!keys.isPasswordOf(id, credential.getString("auth")))
                 continue;
-            JSONObject profile = domain.equals("profile")  ? records.get(KIND, id)
-                                 : domain.equals("google") ? linkedProfile(fieldOf(domain), id)
-                                                           : null;
-            if (profile != null)
-                return new JSONObject()
-                    .put("profile", profile)
-                    .put("token", keys.tokenFor(profile.getString("profileId")));
+            if (domain.equals(STORE_DOMAIN))
+                storeId = id;
+            if (profile == null)
+                profile = profileNamedBy(domain, id);
         }
-        throw new Call.Refusal(401, "No profile has these credentials.");
-    }
-
-    private JSONObject update(JSONObject profile, JSONObject changes) throws IOException, JSONException {
-        for (String field : PLAIN_FIELDS)
-            profile.putOpt(field, changes.opt(field));
-        for (String field : LINK_FIELDS.values()) {
-            String id = changes.optString(field);
-            if (!id.isEmpty() && !id.equals(profile.optString(field))) {
-                unlink(field, id);
-                profile.put(field, id);
-            }
-        }
-        records.put(KIND, profile.getString("profileId"), profile);
-        return profile;
-    }
-
-    private JSONArray lookUp(String[] ids) throws IOException, JSONException {
-        JSONArray found = new JSONArray();
-        for (String id : ids) {
-            JSONObject profile = records.get(KIND, id);
-            if (profile != null)
-                found.put(new JSONObject(profile, PUBLIC_FIELDS));
-        }
-        return found;
-    }
-
-    private JSONObject links(String domain, Map<String, String> query) throws IOException, JSONException {
-        String field = fieldOf(domain);
-        JSONObject links = new JSONObject();
-        for (String id : query.getOrDefault(field + "s", "").split(",")) {
-            JSONObject profile = linkedProfile(field, id);
-            if (profile != null)
-                links.put(id, profile.getString("profileId"));
-        }
-        return links;
-    }
-
-    private JSONObject unlink(String field, String id) throws IOException, JSONException {
-        JSONObject profile = linkedProfile(field, id);
-        if (profile != null) {
-            profile.remove(field);
-            records.put(KIND, profile.getString("profileId"), profile);
-        }
-        return new JSONObject();
-    }
-
-    private JSONObject linkedProfile(String field, String id) throws IOException {
-        if (id.isEmpty())
-            return null;
-        return records.all(KIND).stream().filter(profile -> profile.optString(field).equals(id)).findAny().orElse(null);
-    }
-
-    private JSONObject profile(String id) throws IOException {
-        JSONObject profile = records.get(KIND, id);
         if (profile == null)
-            throw Call.notFound();
-        return profile;
+            throw new Call.Refusal(401, "No profile has these credentials.");
+
+        String profileId = profile.getString("profileId");
+        if (storeId != null)
+            records.put(PROVEN_KIND, profileId, provenStoreAccounts(profileId).put(storeId, true));
+        return new JSONObject().put("profile", profile).put("token", keys.tokenFor(profileId));
     }
 
-    private static String fieldOf(String domain) {
-        if (!LINK_FIELDS.containsKey(domain))
-            throw Call.notFound();
-        return LINK_FIELDS.get(domain);
+    private JSONObject profileNamedBy(String domain, String id) throws IOException {
+        return switch (domain) {
+            case "profile" -> records.get(KIND, id);
+            case STORE_DOMAIN -> linkedProfile(STORE_FIELD, id);
+            default -> null;
+        };
     }
-}
+
+    private JSONObject provenStoreAccounts(String profileId) throws IOException {
+        JSONObject proven = records.get(PROVEN_KIND, profileId);
+        return proven == null ? new JSONObject() :
+                proven;
+            }
+
+            private JSONObject update(JSONObject profile, JSONObject changes) throws IOException, JSONException {
+                String profileId = profile.getString("profileId");
+                requireRightTo(profileId, STORE_FIELD, changes.optString(STORE_FIELD));
+                for (String field : PLAIN_FIELDS)
+                    profile.putOpt(field, changes.opt(field));
+                // A player may move his social account to another profile, and no request carries a proof that it is
+                // his.
+                for (String field : LINK_FIELDS.values()) {
+                    String id = changes.optString(field);
+                    if (!id.isEmpty() && !id.equals(profile.optString(field))) {
+                        removeLink(field, id);
+                        profile.put(field, id);
+                    }
+                }
+                records.put(KIND, profileId, profile);
+                return profile;
+            }
+
+            private JSONArray lookUp(String[] ids) throws IOException, JSONException {
+                JSONArray found = new JSONArray();
+                for (String id : ids) {
+                    JSONObject profile = records.get(KIND, id);
+                    if (profile != null)
+                        found.put(new JSONObject(profile, PUBLIC_FIELDS));
+                }
+                return found;
+            }
+
+            private JSONObject links(String domain, Map<String, String> query) throws IOException, JSONException {
+                String field = fieldOf(domain);
+                JSONObject links = new JSONObject();
+                for (String id : query.getOrDefault(field + "s", "").split(",")) {
+                    JSONObject profile = linkedProfile(field, id);
+                    if (profile != null)
+                        links.put(id, profile.getString("profileId"));
+                }
+                return links;
+            }
+
+            private JSONObject unlink(String caller, String field, String id) throws IOException, JSONException {
+                requireRightTo(caller, field, id);
+                removeLink(field, id);
+                return new JSONObject();
+            }
+
+            /** Only he who has logged in with a store account may take it from another profile. */
+            private void requireRightTo(String caller, String field, String id) throws IOException {
+                JSONObject holder = linkedProfile(field, id);
+                if (holder == null || holder.optString("profileId").equals(caller))
+                    return;
+                if (!field.equals(STORE_FIELD) || !provenStoreAccounts(caller).has(id))
+                    throw new Call.Refusal(403, "That account is somebody else's.");
+            }
+
+            private void removeLink(String field, String id) throws IOException, JSONException {
+                JSONObject profile = linkedProfile(field, id);
+                if (profile != null) {
+                    profile.remove(field);
+                    records.put(KIND, profile.getString("profileId"), profile);
+                }
+            }
+
+            private JSONObject linkedProfile(String field, String id) throws IOException {
+                if (id.isEmpty())
+                    return null;
+                return records.all(KIND)
+                    .stream()
+                    .filter(profile -> profile.optString(field).equals(id))
+                    .findAny()
+                    .orElse(null);
+            }
+
+            private JSONObject profile(String id) throws IOException {
+                JSONObject profile = records.get(KIND, id);
+                if (profile == null)
+                    throw Call.notFound();
+                return profile;
+            }
+
+            private static String fieldOf(String domain) {
+                if (!LINK_FIELDS.containsKey(domain))
+                    throw Call.notFound();
+                return LINK_FIELDS.get(domain);
+            }
+    }
