@@ -1,5 +1,9 @@
 #include "Figure.h"
 
+#include <fstream>
+#include <malloc.h>
+#include <unistd.h>
+
 Figure::Figure(std::string name, Function ours, double maxRatio, Function plain)
     : name(std::move(name)), ours(ours), plain(plain), limit(maxRatio) {
     all().push_back(this);
@@ -7,6 +11,18 @@ Figure::Figure(std::string name, Function ours, double maxRatio, Function plain)
 
 Figure::Figure(std::string name, Function ours, Seconds maxTime)
     : Figure(std::move(name), ours, maxTime.count(), nullptr) {}
+
+Figure::Figure(std::string name, Scales weigh, Megabytes maxMemory)
+    : name(std::move(name)), weigh(weigh), limit(maxMemory.count) {
+    all().push_back(this);
+}
+
+Figure::Megabytes Figure::residentMemory() {
+    malloc_trim(0); // Or what was freed earlier would hide what is taken next.
+    double mappedPages = 0, residentPages = 0;
+    std::ifstream("/proc/self/statm") >> mappedPages >> residentPages;
+    return {residentPages * getpagesize() / 1e6};
+}
 
 std::vector<const Figure*>& Figure::all() {
     static std::vector<const Figure*> figures;

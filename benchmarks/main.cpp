@@ -63,8 +63,17 @@ Round bestTimes(const Figure& figure) {
     return best;
 }
 
-/// True when the figure keeps to its limit.
-bool printRow(const Figure& figure) {
+// Each is true when the figure keeps to its limit.
+
+bool printMemoryRow(const Figure& figure) {
+    const double megabytes = figure.weigh().count;
+    const bool passes = megabytes <= figure.limit;
+    std::printf(kRowFormat, figure.name.c_str(), gxFormat("%.1f MB", megabytes).c_str(), "", "",
+                gxFormat("%.1f MB", figure.limit).c_str(), passes ? "ok" : "OVER");
+    return passes;
+}
+
+bool printTimeRow(const Figure& figure) {
     const auto [ours, plain] = bestTimes(figure);
     const bool passes = ours / plain <= figure.limit;
     const std::string plainText = figure.plain ? timeText(plain) : "";
@@ -72,7 +81,6 @@ bool printRow(const Figure& figure) {
     const std::string limitText = figure.plain ? gxFormat("%.2f", figure.limit) : timeText(figure.limit);
     std::printf(kRowFormat, figure.name.c_str(), timeText(ours).c_str(), plainText.c_str(), ratioText.c_str(),
                 limitText.c_str(), passes ? "ok" : "OVER");
-    std::fflush(stdout);
     return passes;
 }
 
@@ -81,7 +89,7 @@ bool printRowInOwnProcess(const Figure& figure) {
     std::fflush(stdout);
     const pid_t child = fork();
     if (child == 0)
-        std::exit(printRow(figure) ? EXIT_SUCCESS : EXIT_FAILURE);
+        std::exit((figure.weigh ? printMemoryRow : printTimeRow)(figure) ? EXIT_SUCCESS : EXIT_FAILURE);
     int status = 0;
     if (child < 0 || waitpid(child, &status, 0) < 0 || !WIFEXITED(status)) {
         std::printf(kRowFormat, figure.name.c_str(), "", "", "", "", "CRASHED");

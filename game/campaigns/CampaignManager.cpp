@@ -211,7 +211,6 @@ void CampaignManager::campaignTimeIsOver(const Campaign* campaign) {
     const bool hasEarnedPrize = over.isFinalGoalAchieved && isFinalStage(&over);
     if (hasEarnedPrize)
         applyRelativeReward(&over);
-    // As long as it is the running one it is saved, so that a restart doesn't lose the prize.
     endCampaign(campaign && hasEarnedPrize ? &over : nullptr);
 }
 

@@ -193,6 +193,7 @@ private:
     RHDict getCurrentEvent() const;
     Campaign describeCurrentCampaign() const;
     void announceStart();
+    void loadRunningCampaign(const RHDict& file);
     void markAsStage(const RHDict& stage) const;
     void reportStage(const char* event) const;
     /// What a win, a shot or a friend counts for.
@@ -208,7 +209,7 @@ private:
     int currentRank_ = 0;
     /// Those whose end is waited for: the running one at most.
     std::vector<Campaign> campaigns_;
-    /// Those that are over and wait for their final rank.
+    /// Those that are over and wait for their final rank. They are saved: another campaign may start meanwhile.
     std::vector<Campaign> prizesDue_;
     /// The saved campaign couldn't go on, so the saved quest is nobody's.
     bool lostStageAtLoad_ = false;

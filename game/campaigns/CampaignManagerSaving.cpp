@@ -1,5 +1,6 @@
 #include "campaigns/CampaignManager.h"
 
+#include "ext/GxForeach.h"
 #include "ext/RHDict.h"
 #include "platform/PlatformInterface.h"
 #include "quests/QuestManager.h"
@@ -9,23 +10,50 @@ namespace {
 
 constexpr const char* kFile = "campaignData.dat";
 constexpr const char* kHistory = "allEventHistory";
+constexpr const char* kPrizesDue = "prizesDue";
+
+/// Each whole: its event may be gone by the time its rank comes.
+GxArray* writePrizes(const std::vector<Campaign>& prizes) {
+    GxArray* entries = GxArray::create();
+    for (const Campaign& due : prizes) {
+        const RHDict entry = RHDict::create();
+        entry.setDictionary(Campaign::kLoad, due.dictionary);
+        entry.setArray(Campaign::kResultPages, due.bodyResult);
+        entries->addObject(entry.data());
+    }
+    return entries;
+}
+
+std::vector<Campaign> readPrizes(const GxArray* entries) {
+    std::vector<Campaign> prizes;
+    for (const RHDict entry : GxForeach<GxDictionary>(entries)) {
+        const RHDict campaign = entry.getDictionary(Campaign::kLoad);
+        if (const std::string id = campaign.getString(Campaign::kId); !id.empty())
+            prizes.emplace_back(campaign, id).bodyResult = entry.getArray(Campaign::kResultPages);
+    }
+    return prizes;
+}
 
 } // namespace
 
 void CampaignManager::saveData() {
     GxDictionary* file = GxDictionary::create();
     saveDataTo(file);
+    if (!prizesDue_.empty())
+        RHDict(file).setArray(kPrizesDue, writePrizes(prizesDue_));
     DiskDataManager::get()->serializeToEncryptedXML(file, DiskDataManager::getEncryptedDocumentPath(kFile));
 }
 
 void CampaignManager::loadData() {
     const RHDict file = DiskDataManager::loadDictionaryOrBackup(kFile);
-    if (file.getString("currentCampaignId").empty()) {
-        if (file.hasObject(kHistory))
-            allEventHistory_ = file.getArray(kHistory);
-        return;
-    }
+    if (!file.getString("currentCampaignId").empty())
+        loadRunningCampaign(file);
+    else if (file.hasObject(kHistory))
+        allEventHistory_ = file.getArray(kHistory);
+    prizesDue_ = readPrizes(file.getArray(kPrizesDue));
+}
 
+void CampaignManager::loadRunningCampaign(const RHDict& file) {
     loadDataFrom(file);
     campaigns_.clear();
     currentCampaignDic_ = getCampaignDicForMessage(getCurrentEvent());

@@ -13,7 +13,7 @@
 namespace {
 
 constexpr float kStripHeight = 16;
-constexpr GxColor3B kFillColor{0, 255, 0};
+constexpr GxColor3B kFillColor{63, 174, 73};
 
 CampaignManager& campaigns() {
     return *CampaignManager::get();

@@ -144,6 +144,7 @@ void DragRacing::drawIntro() {
 }
 
 void DragRacing::drawIntroPanel() {
+    constexpr float kHeadingBelowTop = 9;
     const IntroTexts& texts = kIntros[round_];
     const float width = screenSize().width;
     bannerPanel_ =
@@ -151,11 +152,11 @@ void DragRacing::drawIntroPanel() {
     addBand(bannerPanel_, {width, 16}, {0, 63, 99}, ofParent(0.5f, 0.4f));
 
     if (stakeIndex_ == race::kLeaderboardStake)
-        addHeading(challenge_.getDictionaryEx("raceData").getLocalizedString("raceTitle"), 6);
+        addHeading(challenge_.getDictionaryEx("raceData").getLocalizedString("raceTitle"), kHeadingBelowTop);
     else if (stakeIndex_ == race::kCampaignStake && round_ == race::kFirstRound)
-        addHeading(CampaignManager::get()->getLocalizedCampaignTitle(), 6);
+        addHeading(CampaignManager::get()->getLocalizedCampaignTitle(), kHeadingBelowTop);
     else if (stakeIndex_ == race::kCampaignStake)
-        addHeading(challenge_.getLocalizedString("campaignTitle"), 6);
+        addHeading(challenge_.getLocalizedString("campaignTitle"), kHeadingBelowTop);
 
     addOpponentPicture(bannerPanel_, {0.85f * width, 40}, 50);
     addLabel(bannerPanel_, GxLocalize(texts.title), 24, ofParent(0.5f, 0.65f)).scale(0.75f).z(100).shadow();

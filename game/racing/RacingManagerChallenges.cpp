@@ -3,7 +3,9 @@
 #include "base/GxRandom.h"
 #include "base/GxText.h"
 #include "campaigns/CampaignManager.h"
+#include "events/EventManager.h"
 #include "ext/GxForeach.h"
+#include "ext/GxLocalize.h"
 #include "ext/StringUtils.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
@@ -14,6 +16,7 @@
 #include "scene/GxDirector.h"
 #include "scene/GxScene.h"
 #include "services/GameManager.h"
+#include "social/RequestType.h"
 #include "social/SocialManager.h"
 #include "storage/DiskDataManager.h"
 
@@ -21,9 +24,8 @@
 
 namespace {
 
-enum RequestType { kChallengeRequest = 4, kResultRequest = 5, kLeaderboardRequest = 11, kPendingNotice = 302 };
-
 constexpr const char* kRaceId = "raceID";
+constexpr const char* kKeyOfChallenge = "keyRaceRequest";
 /// A minute of the fastest tapping.
 constexpr int kMaxRecordedInputs = 1000;
 constexpr double kMaxRecordedSeconds = 3600;
@@ -65,28 +67,58 @@ GxDictionary* findRaceDataOfBoard(GxObject* content, const std::string& board) {
     return nullptr;
 }
 
-RHDict findOwnRaceData(const RHDict& challenge) {
-    const CampaignManager* campaigns = CampaignManager::get();
-    const std::string board = challenge.getString("leaderboard");
-    if (challenge.getInt("stakeIndex") == race::kCampaignStake || board == campaigns->getCurrentCampaignId())
-        return RHDict(campaigns->getCurrentCampaignDic()).getDictionaryEx("raceData");
-    return findRaceDataOfBoard(DiskDataManager::loadFromDiskOrResources("CustomOfferEvent.plist"), board);
+/// Null when no campaign, offer or event of this player races for that board.
+GxDictionary* findOwnRaceData(const std::string& board) {
+    if (const CampaignManager* campaigns = CampaignManager::get(); board == campaigns->getCurrentCampaignId())
+        return RHDict(campaigns->getCurrentCampaignDic()).getObject<GxDictionary>("raceData");
+    const EventManager* events = EventManager::get();
+    GxDictionary* published = findRaceDataOfBoard(events->getAllCustomEvent(), board);
+    return published ? published : findRaceDataOfBoard(events->getCustomOfferData(), board);
 }
 
-/// Loot is a consequence, which can give anything: another player has no say in it.
-void useOwnLoot(const RHDict& challenge) {
-    if (!challenge.hasDictionary("raceData"))
-        return;
-    const std::vector<std::string> lootKeys{"racingLoot", "racingLootNumber"};
-    const RHDict raceData = challenge.getDictionaryEx("raceData");
-    raceData.removeKeys(lootKeys);
-    raceData.copyKeysFromDict(lootKeys, findOwnRaceData(challenge));
+/// A picker's species, without their prices and without its store cards.
+GxArray* makeFreePicker(const GxArray* picker) {
+    GxArray* species = GxArray::create();
+    for (const RHDict entry : GxForeach<GxDictionary>(picker)) {
+        if (!entry.hasObject("carIndex"))
+            continue;
+        const RHDict card = RHDict::create();
+        card.copyKeysFromDict({"carIndex"}, entry);
+        species->addObject(card.data());
+    }
+    return species;
+}
+
+GxDictionary* makeFreeRaceData(const RHDict& received) {
+    const RHDict raceData = RHDict::create();
+    raceData.copyKeysFromDict({"raceTitle", GxLocalizedKey("raceTitle")}, received);
+    raceData.setArray("selectBar", makeFreePicker(received.getArray("selectBar")));
+    return raceData;
+}
+
+/// Another player has no say in what a race costs or drops, nor in who runs its rematch. One that this player's data
+/// don't know is free and drops nothing.
+void useOwnTerms(const RHDict& challenge) {
+    if (challenge.getInt("stakeIndex") == race::kLeaderboardStake) {
+        GxDictionary* own = findOwnRaceData(challenge.getString("leaderboard"));
+        return challenge.setDictionary("raceData", own ? own : makeFreeRaceData(challenge.getDictionary("raceData")));
+    }
+    const CampaignManager* campaigns = CampaignManager::get();
+    const bool isOfRunningCampaign = challenge.getString("campaignID") == campaigns->getCurrentCampaignId();
+    GxArray* own = isOfRunningCampaign ? campaigns->getSelectBarDic() : nullptr;
+    challenge.setArray("selectBar", own ? own : makeFreePicker(challenge.getArray("selectBar")));
+    challenge.removeKeys({"raceData"});
+}
+
+/// It bears the opponent's name and the type of his refusal: only the key tells the two apart.
+bool isOwnNotice(const RHDict& request) {
+    return request.getDictionaryEx("data").hasObject(kKeyOfChallenge);
 }
 
 bool isAnswerWaiting(const RHDict& challenge) {
     for (const RHDict request : GxForeach<GxDictionary>(SocialManager::get()->getRequestPool())) {
         if (request.getDictionaryEx("data").getString(kRaceId) == challenge.getString(kRaceId) &&
-            senderOf(request) == challenge.getString("ChallengerID"))
+            senderOf(request) == challenge.getString("ChallengerID") && !isOwnNotice(request))
             return true;
     }
     return false;
@@ -177,7 +209,7 @@ void RacingManager::addRecordedInput(GxArray* inputs, GxDictionary* data, bool i
 
 void RacingManager::sendChallenge(const RHDict& challenge, bool isForLeaderboard) {
     challenge.setString(kRaceId, gxFormat("%.0f-%u", PlatformInterface::getCurrentTime(), gxRandom()));
-    challenge.setInt("RT", isForLeaderboard ? kLeaderboardRequest : kChallengeRequest);
+    challenge.setInt("RT", isForLeaderboard ? RequestType::kGrandPrixChallenge : RequestType::kRaceChallenge);
     openChallenges_.setDictionary(challenge.getString(kRaceId), challenge.copy());
     saveData(); // Before it leaves: an answer to a challenge that a crash made us forget would pay nothing.
 
@@ -186,8 +218,8 @@ void RacingManager::sendChallenge(const RHDict& challenge, bool isForLeaderboard
     gxLog("racekey : %s", key.c_str());
 
     const RHDict notice = challenge.copy();
-    notice.setString("keyRaceRequest", key);
-    notice.setInt("RT", kPendingNotice);
+    notice.setString(kKeyOfChallenge, key);
+    notice.setInt("RT", RequestType::kChallengeNotice);
     const RHDict myself = RHDict::create();
     myself.setString("friendType", challenge.getString("friendType"));
     myself.setString("id", GameManager::get()->getCurrentUserId());
@@ -195,16 +227,16 @@ void RacingManager::sendChallenge(const RHDict& challenge, bool isForLeaderboard
 }
 
 void RacingManager::sendResultDic(GxDictionary* challenge) {
-    RHDict(challenge).setInt("RT", kResultRequest);
+    RHDict(challenge).setInt("RT", RequestType::kRaceResult);
     SocialManager::get()->sendRequestWithDic(challenge, nullptr);
 }
 
 void RacingManager::sendChallengeToUserId(const std::string& id) {
-    SocialManager::get()->sendRequestType(kChallengeRequest, id);
+    SocialManager::get()->sendRequestType(RequestType::kRaceChallenge, id);
 }
 
 void RacingManager::sendResultToUserId(const std::string& id) {
-    SocialManager::get()->sendRequestType(kResultRequest, id);
+    SocialManager::get()->sendRequestType(RequestType::kRaceResult, id);
 }
 
 // Receiving
@@ -224,7 +256,7 @@ void RacingManager::acceptNewChallenge(GxDictionary* request) {
     if (!isSoundChallenge(challenge))
         return;
     challenge.setString("name", RHDict(request).getDictionaryEx("from").getString("name"));
-    useOwnLoot(challenge);
+    useOwnTerms(challenge);
     startRound2WithRequestDic(challenge);
 }
 
@@ -247,17 +279,15 @@ void RacingManager::viewChallengeResult(GxDictionary* received) {
     result.setString("ChallengerID", senderOf(request));
     result.setString("name", request.getDictionaryEx("from").getString("name"));
     if (!isOpen)
-        useOwnLoot(result); // A rematch would carry it on.
+        useOwnTerms(result); // A rematch would carry them on.
     openReplay(result)->setRewarded(isOpen);
 }
 
 bool RacingManager::refundChallenge(GxDictionary* request) {
     const RHDict challenge = findOpenChallenge(request);
-    if (challenge.isNull())
+    if (challenge.isNull() || senderOf(request) != challenge.getString("ChallengerID"))
         return false;
-    const bool isRefusal = senderOf(request) == challenge.getString("ChallengerID");
-    const bool isCancellation = senderOf(request) == challenge.getString("PlayerID") && !isAnswerWaiting(challenge);
-    if (!isRefusal && !isCancellation)
+    if (isOwnNotice(request) && isAnswerWaiting(challenge))
         return false;
 
     closeChallenge(challenge);

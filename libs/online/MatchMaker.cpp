@@ -84,7 +84,7 @@ void MatchMaker::deliverOpponents(const GxArray* users) {
 void MatchMaker::registerOpponentCallback(int index, OpponentCallback callback) {
     if (static_cast<std::size_t>(index) < opponents_.size())
         callback(opponents_[index]);
-    opponentCallbacks_.emplace(index, std::move(callback));
+    opponentCallbacks_.insert_or_assign(index, std::move(callback));
 }
 
 } // namespace tulvex

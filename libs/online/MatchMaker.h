@@ -23,8 +23,8 @@ public:
     // Both do nothing without a network or a login.
     void updateMyMatchMakingProperties();
     void requestForOpponents(int count);
-    /// Called at once if that slot's opponent is known, and, unless another callback waits for the slot, once more
-    /// when a reply next fills it.
+    /// Called at once if that slot's opponent is known, and once more when a reply next fills it. It replaces the
+    /// slot's earlier callback, whose page may have closed without a reply.
     void registerOpponentCallback(int index, OpponentCallback callback);
     /// The next request for opponents first tells the new standing.
     void hasJustFinishedRace() { hasJustFinishedRace_ = true; }

@@ -34,6 +34,11 @@ protected:
     static std::string progress() { return campaigns().getCurrentProgressString(); }
     static void deliver() { quests().checkQuestConditionForType(OBJECTIVE_TYPE::ProductsOfModel, 1); }
 
+    static void goOnline() {
+        Jvm::setNetwork(true);
+        GameManager::get()->setLogin(true);
+    }
+
     /// JSON with single quotes.
     static RHDict data(const std::string& json) { return parse(json); }
 
@@ -132,13 +137,24 @@ TEST_F(CampaignsTest, APausedCampaignLeavesThePlayersOwnQuestAlone) {
     EXPECT_TRUE(campaigns().isCampaignActive());
 }
 
+TEST_F(CampaignsTest, APausedCampaignResumesToEnd) {
+    start();
+    campaigns().pauseCampaign();
+    quests().acceptQuest(0);
+    goOnline();
+    Jvm::advance(3600);
+    campaigns().checkIfCampaignIsOver();
+    EXPECT_FALSE(campaigns().isCampaignStarted());
+    EXPECT_FALSE(campaigns().getCampaignPaused());
+    EXPECT_FALSE(quests().questIsActive());
+}
+
 TEST_F(CampaignsTest, AReplacedCampaignsTimeDoesNotEndTheNewOne) {
     const RHDict first = publishCampaign("first", {kTwoCompys});
     campaigns().startCampaignForMessage(first);
     first.setString("startDate", "2024-05-01 00:00");
     start();
-    Jvm::setNetwork(true);
-    GameManager::get()->setLogin(true);
+    goOnline();
     campaigns().checkIfCampaignIsOver();
     EXPECT_TRUE(quests().questIsActive());
 
@@ -193,6 +209,22 @@ TEST_F(CampaignsTest, ALateRankEndsOnlyItsOwnCampaignAndDisplacesNoPrize) {
     campaigns().applyRelativeRewardForRank(second, 1);
     EXPECT_TRUE(campaigns().isCampaignActive());
     EXPECT_THAT(column(events().getAllCustomEvent(), "name"), ElementsAre("", "", "", "Reward", "Reward"));
+}
+
+TEST_F(CampaignsTest, APrizeThatIsDueOutlivesItsEventTheNextCampaignAndARestart) {
+    const RHDict first = publishCampaign("first", {kTwoCompys}, "'relativeReward':{'1:1':{'n':7}},");
+    campaigns().startCampaignForMessage(first);
+    campaigns().applyRelativeReward();
+    start();
+    events().eraseEvent(first);
+    campaigns().saveData();
+    campaigns().reset();
+    campaigns().loadData();
+
+    campaigns().applyRelativeRewardForRank(first.getDictionary("campaignLoad"), 1);
+    const RHDict message = events().getEventForIdentifier("bodyResult");
+    EXPECT_EQ(cardOf(message.getArray("body"), 0).getDictionaryEx("consequence").getInt("n"), 7);
+    EXPECT_EQ(campaigns().getCampaignId(), "fair");
 }
 
 TEST_F(CampaignsTest, ThePreviewOfTheHighestPriorityShowsUntilItsEventIsOver) {

@@ -1,5 +1,6 @@
 #include "dino/racing/DragRacingResult.h"
 #include "dino/racing/RacingDino.h"
+#include "events/EventManager.h"
 #include "ext/GxJSONConverter.h"
 #include "factory/MainGameLayer.h"
 #include "graphics/GxSpriteFrameCache.h"
@@ -64,6 +65,11 @@ protected:
     static RHDict requestFrom(const std::string& sender, const RHDict& challenge) {
         const RHDict request = json(R"({"to": {"id": "me"}, "from": {"id": ")" + sender + "\"}}");
         request.setDictionary("data", challenge.copy());
+        return request;
+    }
+    static RHDict noticeOf(const RHDict& challenge) {
+        const RHDict request = requestFrom("bob", challenge);
+        request.getDictionaryEx("data").setString("keyRaceRequest", "bob/message/1_fromme.req");
         return request;
     }
     static RHDict resultOf(const RHDict& challenge, GxArray* inputs = shiftsAt({})) {
@@ -161,7 +167,7 @@ TEST_F(Racing, ARefusalRefundsOnceAlsoAfterARestart) {
     EXPECT_FALSE(races().refundChallenge(requestFrom("eve", challenge)));
     EXPECT_TRUE(races().refundChallenge(requestFrom("bob", challenge)));
     EXPECT_FALSE(races().refundChallenge(requestFrom("bob", challenge)));
-    EXPECT_FALSE(races().refundChallenge(requestFrom("me", challenge)));
+    EXPECT_FALSE(races().refundChallenge(noticeOf(challenge)));
     EXPECT_EQ(coins(), before + 500);
 }
 
@@ -171,7 +177,7 @@ TEST_F(Racing, AResultPaysOnceAndAtTheStakeThatWasSent) {
     result.getDictionaryEx("data").setInt("stakeIndex", race::kExpertStake);
     EXPECT_EQ(watch(result), 1000);
     EXPECT_EQ(watch(resultOf(challenge)), 0);
-    EXPECT_FALSE(races().refundChallenge(requestFrom("me", challenge)));
+    EXPECT_FALSE(races().refundChallenge(noticeOf(challenge)));
 }
 
 TEST_F(Racing, ATieLoses) {
@@ -180,14 +186,15 @@ TEST_F(Racing, ATieLoses) {
 
 TEST_F(Racing, ACancelledChallengePaysNoResult) {
     const RHDict challenge = sendChallenge();
-    EXPECT_TRUE(races().refundChallenge(requestFrom("me", challenge)));
+    SocialManager::get()->getRequestPool()->addObject(noticeOf(challenge).data());
+    EXPECT_TRUE(races().refundChallenge(noticeOf(challenge)));
     EXPECT_EQ(watch(resultOf(challenge)), 0);
 }
 
 TEST_F(Racing, AChallengeWhoseAnswerWaitsCannotBeCancelled) {
     const RHDict challenge = sendChallenge();
     SocialManager::get()->getRequestPool()->addObject(resultOf(challenge).data());
-    EXPECT_FALSE(races().refundChallenge(requestFrom("me", challenge)));
+    EXPECT_FALSE(races().refundChallenge(noticeOf(challenge)));
 }
 
 TEST_F(Racing, AbsurdChallengesOpenNoRace) {
@@ -207,13 +214,38 @@ TEST_F(Racing, AbsurdChallengesOpenNoRace) {
     }
 }
 
-TEST_F(Racing, TheLootOfAReceivedRaceIsThePlayersOwn) {
-    const RHDict result = resultOf(json(R"({"stakeIndex": "4", "c": "1", "ch": "20", "round1": [],
-        "leaderboard": "weeklyRace1", "raceData": {"racingLootNumber": "99", "racingLoot": [{"planted": "1"}]}})"));
-    races().viewChallengeResult(result);
-    const RHDict raceData = result.getDictionaryEx("data").getDictionaryEx("raceData");
-    EXPECT_EQ(raceData.getInt("racingLootNumber"), 3);
-    EXPECT_TRUE(raceData.getArrayEx("racingLoot").getDictionaryExAt(0).hasObject("lootItem"));
+TEST_F(Racing, TheTermsOfAReceivedRaceAreThePlayersOwn) {
+    const auto page = [](const std::string& board, const std::string& raceData) {
+        return json(R"({"eventIdentifier": "cup", "body": [{"dynamicZone": "grandPrixRaceOpponents:)" + board +
+                    R"(:0,0,0,3", "raceData": )" + raceData + "}]}");
+    };
+    const std::string offered = R"({"racingLootNumber": "2"})";
+    const std::string published = R"({"racingLootNumber": "4"})";
+    RHDict(EventManager::get()->getCustomOfferData()).setDictionary("cup", page("offered", offered));
+    EventManager::get()->getAllCustomEvent()->addObject(page("published", published).data());
+
+    const std::string picker = R"("selectBar": [{"carIndex": "2", "priceInCash": "99"}, {"fuelIndex": "1"}])";
+    const std::string freePicker = R"("selectBar": [{"carIndex": "2"}])";
+    const std::string rigged =
+        R"("raceData": {"raceTitle": "Cup", "cpuHandicap": "9", "racingLoot": [], )" + picker + "}";
+    const std::pair<std::string, std::string> cases[] = {
+        {R"("stakeIndex": "4", "leaderboard": "offered", )" + rigged, R"("raceData": )" + offered},
+        {R"("stakeIndex": "4", "leaderboard": "published", )" + rigged, R"("raceData": )" + published},
+        {R"("stakeIndex": "4", "leaderboard": "published")", R"("raceData": )" + published},
+        {R"("stakeIndex": "4", "leaderboard": "x", )" + rigged,
+         R"("raceData": {"raceTitle": "Cup", )" + freePicker + "}"},
+        {R"("stakeIndex": "3", )" + picker + ", " + rigged, freePicker},
+    };
+    for (const auto& [sent, expected] : cases) {
+        const RHDict result = resultOf(json(R"({"c": "1", "ch": "20", "round1": [], )" + sent + "}"));
+        races().viewChallengeResult(result);
+        const RHDict terms = RHDict::create();
+        terms.copyKeysFromDict({"raceData", "selectBar"}, result.getDictionaryEx("data"));
+        EXPECT_EQ(terms.prettyPrint(), json("{" + expected + "}").prettyPrint()) << sent;
+        play(0.1f);
+        runningRace()->exitDragRacing();
+        play(0.1f);
+    }
 }
 
 TEST(MatchMaking, ARequestHoldsRoomIdAndStanding) {

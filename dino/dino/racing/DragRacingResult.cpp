@@ -26,7 +26,8 @@ void addModelCard(GxNode* row, int carIndex) {
     GxSprite* card = addSprite(row, "collectionCardBG.png", centered());
     const GxSize size = card->getContentSize();
     card->setScale(kCardHeight / std::max(size.height, 1.0f));
-    addAt(card, CarRenderer::get()->renderAvatarOfCar(nullptr, carIndex, 0, false, false), centered())
+    addAt(card, CarRenderer::get()->renderAvatarOfCar(nullptr, carIndex, 0, false, false), ofParent(0.5f, 0.58f))
+        .scale(0.9f)
         .shrinkToWidth(size.width - 8);
     addLabel(card, gxFormat("%02i", carIndex), 15, ofParent(0.15f, 0.875f)).shrinkToWidth(size.width / 5);
     addLabel(card, RHDict(CarLockManager::get()->getCarData(carIndex)).getLocalizedString("Name"), 8,

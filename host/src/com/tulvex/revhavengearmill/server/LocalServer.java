@@ -28,12 +28,16 @@ public final class LocalServer implements AutoCloseable {
         SLOW,
         /** The line breaks half way: downloads stop in the middle, uploads and deletions have no effect. */
         CUT,
+        /** Every request is answered with a page that nobody asked for, and has no effect. */
+        GARBLED,
         /** Connections are closed without an answer. */
         DEAD
     }
 
     /** What becomes of the store's receipts that a game asks about. */
     public enum Receipts { CHECKED, REFUSED, UNANSWERED }
+
+    private static final Answer NONSENSE = Answer.text(200, "text/html", "<html>Welcome to the hotel's network");
 
     private final Path dataFolder;
     private BackendService backend;
@@ -135,7 +139,7 @@ public final class LocalServer implements AutoCloseable {
             boolean onlyReads = exchange.getRequestMethod().equals("GET");
             if (now == Behaviour.DEAD || (now == Behaviour.CUT && !onlyReads))
                 return;
-            send(exchange, answer(exchange), now == Behaviour.CUT);
+            send(exchange, now == Behaviour.GARBLED ? NONSENSE : answer(exchange), now == Behaviour.CUT);
         } catch (InterruptedException closing) {
             Thread.currentThread().interrupt();
         }
