@@ -13,6 +13,7 @@
 #include "probe/PlayGift.h"
 #include "probe/PlayHand.h"
 #include "probe/PlayValue.h"
+#include "probe/Stopwatch.h"
 #include "probe/TargetFinder.h"
 #include "probe/TestScreen.h"
 #include "scene/GxDirector.h"
@@ -77,6 +78,18 @@ PROBE_METHOD(void, settle)(JNIEnv*, jclass, jboolean waitForAnswers) {
     GxWriteQueue::get()->waitForAll();
     if (waitForAnswers && GxDirector::get()->isAnimating())
         awaitAnswers();
+}
+
+PROBE_METHOD(void, startWatch)(JNIEnv*, jclass) {
+    Stopwatch::start();
+}
+
+PROBE_METHOD(void, stopWatch)(JNIEnv*, jclass) {
+    Stopwatch::stop();
+}
+
+PROBE_METHOD(void, finishFrame)(JNIEnv*, jclass) {
+    Stopwatch::finishFrame();
 }
 
 PROBE_METHOD(jfloatArray, find)(JNIEnv* env, jclass, jstring kind, jstring name) {

@@ -179,6 +179,12 @@ Names TargetFinder::visibleNames(Kind kind) {
     return all;
 }
 
+std::string TargetFinder::classOf(const GxNode& node) {
+    Names names;
+    addClassAndBases(typeid(node), names);
+    return names.front();
+}
+
 std::vector<GxNode*> TargetFinder::unhiddenNodes() {
     std::vector<GxNode*> nodes;
     forEachShown(topmostTree(), [&](GxNode& node) { nodes.push_back(&node); });

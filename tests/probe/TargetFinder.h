@@ -17,6 +17,7 @@ enum class Kind { Text, Picture, Class };
 std::vector<GxPoint> find(Kind kind, const std::string& pattern);
 /// Every name of that kind that could be found, once.
 std::vector<std::string> visibleNames(Kind kind);
+std::string classOf(const GxNode& node);
 
 /// Every node that isn't hidden, on the screen or beside it, in drawing order.
 std::vector<GxNode*> unhiddenNodes();

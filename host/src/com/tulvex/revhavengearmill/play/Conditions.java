@@ -87,6 +87,7 @@ final class Conditions {
     private String valueOf(String name) {
         Object value = switch (name) {
             case "running" -> stage.isRunning() ? 1 : 0;
+            case "secondsSinceStart" -> stage.secondsSinceStart();
             case "survivors" -> stage.survivors();
             default -> stage.game().ask("value", name);
         };

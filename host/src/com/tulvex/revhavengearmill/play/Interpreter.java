@@ -56,6 +56,7 @@ final class Interpreter {
         case "damage" -> stage.damage(line.text("a file"));
         case "keep" -> stage.keep(line.text("a folder"));
         case "restore" -> stage.restore(line.text("a folder"));
+        case "report" -> report(conditions.read(line.text("a condition"), line).check());
         case "say" -> System.out.println(restOf(line));
         case "java" -> java(line);
         case "server" -> server(line);
@@ -155,6 +156,11 @@ final class Interpreter {
             if (!stage.isRunning())
                 stage.start(false, settings);
         }
+    }
+
+    private static void report(Finding finding) {
+        System.out.println(finding.explanation().get());
+        require(finding);
     }
 
     private static void require(Finding finding) {

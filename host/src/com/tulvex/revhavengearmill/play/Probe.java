@@ -21,6 +21,13 @@ public final class Probe {
     /** Lets what runs in real time catch up with the stepped frames: background work, and the server's answers. */
     static native void settle(boolean waitForAnswers);
 
+    /** Around what a frame costs the game: its inputs and its step (tests/probe/Stopwatch.h). */
+    static native void startWatch();
+
+    static native void stopWatch();
+
+    static native void finishFrame();
+
     /** The middles of the visible matches in drawing order, as x, y, x, y... The kind is text, picture or class. */
     static native float[] find(String kind, String name);
 

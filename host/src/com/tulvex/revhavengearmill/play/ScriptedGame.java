@@ -100,12 +100,12 @@ public final class ScriptedGame {
 
     private void start(JSONArray device, String saveFolder, JSONObject settings) {
         DeviceState.restore(device);
+        Probe.load(); // First, so that it can stand between the game and the graphics driver.
         GearmillBox2D.onCreate(Installation.LIBRARY.toString());
         Json.entriesOf(settings).forEach((key, value) -> GameSurface.setSetting(key, value.toString()));
         GearmillBox2D.keepFilesIn(Path.of(saveFolder));
         Device.setConnected(settings.optString("online").equals("yes"));
 
-        Probe.load();
         Probe.pinRandomSeed(Long.parseLong(settings.optString("seed")));
         if (settings.has("screen"))
             Probe.launchScreen(settings.optString("screen"));
@@ -118,7 +118,9 @@ public final class ScriptedGame {
             DeviceClock.advanceFrames(1);
             UiThread.waitUntilIdle();
             Probe.settle(waitForAnswers);
-            ended = !GameSurface.stepFrame();
+            timed(() -> ended = !GameSurface.stepFrame());
+            if (!ended)
+                Probe.finishFrame();
         }
         UiThread.waitUntilIdle();
     }
@@ -138,7 +140,13 @@ public final class ScriptedGame {
 
     private static void input(Runnable event) {
         require(Device.hasFocus(), "the game is in the background");
-        event.run();
+        timed(event);
+    }
+
+    private static void timed(Runnable work) {
+        Probe.startWatch();
+        work.run();
+        Probe.stopWatch();
     }
 
     private static float floatAt(JSONArray request, int index) {

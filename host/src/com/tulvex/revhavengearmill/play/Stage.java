@@ -41,6 +41,8 @@ final class Stage implements AutoCloseable {
     private GameProcess game;
     private boolean showsTestScreen;
     private long frames;
+    private long framesAtStart;
+    private long nanosAtStart;
 
     Stage(Path scriptFolder) throws IOException {
         this.scriptFolder = scriptFolder;
@@ -64,6 +66,8 @@ final class Stage implements AutoCloseable {
         if (fresh)
             DeviceFiles.deleteTree(saveFolder);
         showsTestScreen = settings.containsKey("screen");
+        framesAtStart = frames;
+        nanosAtStart = System.nanoTime();
         game = new GameProcess(scriptFolder, log, journal);
         game.ask("start", DeviceState.capture(), saveFolder.toString(), new JSONObject(settings));
         step(1);
@@ -116,6 +120,11 @@ final class Stage implements AutoCloseable {
     /** How many frames were stepped so far. */
     long frames() {
         return frames;
+    }
+
+    /** What a player would have waited: the real time that has passed, and that of the stepped frames. */
+    double secondsSinceStart() {
+        return (System.nanoTime() - nanosAtStart) / 1e9 + (double)(frames - framesAtStart) / DeviceClock.FRAMES_PER_SECOND;
     }
 
     void shiftClock(double seconds) {
