@@ -6,9 +6,9 @@
 
 #include <dlfcn.h>
 
-#define CALL_DRIVER(function, arguments) \
-    static const auto real = reinterpret_cast<decltype(&function)>(dlsym(RTLD_NEXT, #function)); \
-    const Stopwatch::Break inDriver; \
+#define CALL_DRIVER(function, arguments)                                                                               \
+    static const auto real = reinterpret_cast<decltype(&function)>(dlsym(RTLD_NEXT, #function));                       \
+    const Stopwatch::Break inDriver;                                                                                   \
     real arguments
 
 void glClear(GLbitfield mask) {
@@ -31,6 +31,7 @@ void glReadPixels(GLint x, GLint y, GLsizei width, GLsizei height, GLenum format
     CALL_DRIVER(glReadPixels, (x, y, width, height, format, type, pixels));
 }
 
-void glTexImage2D(GLenum target, GLint level, GLint storedFormat, GLsizei width, GLsizei height, GLint border, GLenum format, GLenum type, const void* pixels) {
+void glTexImage2D(GLenum target, GLint level, GLint storedFormat, GLsizei width, GLsizei height, GLint border,
+                  GLenum format, GLenum type, const void* pixels) {
     CALL_DRIVER(glTexImage2D, (target, level, storedFormat, width, height, border, format, type, pixels));
 }

@@ -85,6 +85,21 @@ std::string move() {
     return chosen->make();
 }
 
+/// He takes the back key, or else whatever may be an answer.
+std::string moveHomeward() {
+    switch (below(6)) {
+    case 0:
+        return "tap " + onSomething(Kind::Picture, "*utton*") + "\nwait 0.5";
+    case 1:
+        return "tap " + onSomething(Kind::Text, "*") + "\nwait 0.5";
+    case 2:
+        return "tap " + onSomething(Kind::Picture, "*") + "\nwait 0.5";
+    default:
+        return "back\nwait 0.5";
+    }
+}
+
 const PlayHand monkey("monkey", move);
+const PlayHand tiredMonkey("tiredMonkey", moveHomeward);
 
 } // namespace

@@ -65,7 +65,8 @@ double savePassMs() {
 double megabytesOf(const std::string& field) {
     std::ifstream status("/proc/self/status");
     std::string word;
-    while (status >> word && word != field) {}
+    while (status >> word && word != field) {
+    }
     double kilobytes = 0;
     status >> kilobytes;
     return kilobytes * 1024 / 1e6;
@@ -131,6 +132,6 @@ void Stopwatch::finishFrame() {
     glFinish();
     frameMs.push_back(std::exchange(takenMs, 0));
     if (frameMs.back() > kSlowFrameMs)
-        std::fprintf(stderr, "Slow frame: %.1f ms, %.1f of them drawing, with %s\n", frameMs.back(), frameMs.back() - stepMs,
-              describeScreen().c_str());
+        std::fprintf(stderr, "Slow frame: %.1f ms, %.1f of them drawing, with %s\n", frameMs.back(),
+                     frameMs.back() - stepMs, describeScreen().c_str());
 }

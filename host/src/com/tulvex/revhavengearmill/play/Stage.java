@@ -124,7 +124,8 @@ final class Stage implements AutoCloseable {
 
     /** What a player would have waited: the real time that has passed, and that of the stepped frames. */
     double secondsSinceStart() {
-        return (System.nanoTime() - nanosAtStart) / 1e9 + (double)(frames - framesAtStart) / DeviceClock.FRAMES_PER_SECOND;
+        return (System.nanoTime() - nanosAtStart) / 1e9 +
+            (double)(frames - framesAtStart) / DeviceClock.FRAMES_PER_SECOND;
     }
 
     void shiftClock(double seconds) {
