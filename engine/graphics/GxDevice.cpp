@@ -9,6 +9,7 @@
 #include <cmath>
 #include <cstddef>
 #include <cstring>
+#include <map>
 
 namespace {
 
@@ -16,6 +17,9 @@ enum Attribute { kPosition, kColor, kTexCoords };
 
 /// The smallest level has one pixel a point; smaller ones would mix the neighbours on a sheet.
 constexpr int kLastMipmapLevel = 2;
+/// Beyond this, the picture files that were not drawn for longest leave GL. They are decoded again when they are
+/// needed.
+constexpr std::size_t kRoomForFiles = 100 << 20;
 
 constexpr const char* kPlainVertexShader = R"(
 attribute vec4 a_position;
@@ -43,6 +47,12 @@ varying vec2 v_texCoord;
 void main() {
     gl_FragColor = v_color * texture2D(u_texture, v_texCoord, -0.75);
 })";
+
+/// Dense art is often drawn far smaller than it was rendered, and so is a text that was large for a moment.
+bool isOftenShrunk(const GxPictureSource& source) {
+    const auto* scalable = dynamic_cast<const GxScalableSource*>(&source);
+    return scalable ? scalable->zoom > 1 : source.isFile && source.density > 1;
+}
 
 bool hasExtension(const char* name) {
     const auto* all = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
@@ -127,7 +137,7 @@ void GxDevice::createBuffers() {
 
 void GxDevice::detach() {
     const std::lock_guard lock(texturesMutex_);
-    for (GxTexture* texture : textures_) {
+    for (const auto& [texture, upload] : textures_) {
         const int width = texture->getPixelsWide();
         const int height = texture->getPixelsHigh();
         const float density = texture->getDensity();
@@ -140,7 +150,7 @@ void GxDevice::detach() {
 
 void GxDevice::dropContext() {
     const std::lock_guard lock(texturesMutex_);
-    for (GxTexture* texture : textures_)
+    for (const auto& [texture, upload] : textures_)
         texture->glName_ = 0;
     textures_.clear();
     forgottenTextures_.clear();
@@ -206,8 +216,11 @@ void GxDevice::draw(const std::vector<GxQuad>& quads, GxTexture* texture, GxBlen
     // an off-screen target is still there when the target is drawn or saved.
     glBlendFuncSeparate(blend.source == kGxSrcAlpha ? kGxOne : blend.source, blend.destination, GL_ONE,
                         GL_ONE_MINUS_SRC_ALPHA);
-    glBufferData(GL_ARRAY_BUFFER, quads.size() * sizeof(GxQuad), quads.data(), GL_STREAM_DRAW);
-    glDrawElements(GL_TRIANGLES, quads.size() * 6, GL_UNSIGNED_SHORT, nullptr);
+    for (std::size_t first = 0; first < quads.size(); first += kMaxQuads) {
+        const std::size_t count = std::min(kMaxQuads, quads.size() - first);
+        glBufferData(GL_ARRAY_BUFFER, count * sizeof(GxQuad), &quads[first], GL_STREAM_DRAW);
+        glDrawElements(GL_TRIANGLES, count * 6, GL_UNSIGNED_SHORT, nullptr);
+    }
 }
 
 GxBitmap GxDevice::readPixels(int width, int height, float density) {
@@ -264,6 +277,10 @@ void GxDevice::bind(GxTexture* texture) {
     glBindTexture(GL_TEXTURE_2D, texture ? texture->glName_ : whiteTexture_);
     if (!texture)
         return;
+    if (texture->source_->isFile) {
+        const std::lock_guard lock(texturesMutex_);
+        textures_[texture].lastFrame = frame_;
+    }
     const bool nearest = texture->aliased_ && texture->source_->isFile && texture->getDensity() == 1;
     if (nearest == texture->sampledNearest_)
         return;
@@ -280,15 +297,32 @@ void GxDevice::upload(GxTexture* texture) {
     }
     if (bitmap.isEmpty())
         bitmap = GxBitmap(1, 1);
+    const std::size_t fileBytes = texture->source_->isFile ? bitmap.pixels.size() * sizeof(GxColor4B) : 0;
+    if (fileBytes > 0)
+        makeRoom(fileBytes);
     texture->glName_ = createTexture(bitmap.width, bitmap.height, bitmap.pixels.data());
     texture->sampledNearest_ = false;
 
-    // Dense art is often drawn far smaller than it was rendered.
-    if (canMakeMipmaps_ && texture->source_->isFile && texture->getDensity() > 1) {
+    if (canMakeMipmaps_ && isOftenShrunk(*texture->source_)) {
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL_APPLE, kLastMipmapLevel);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
         glGenerateMipmap(GL_TEXTURE_2D);
     }
     const std::lock_guard lock(texturesMutex_);
-    textures_.insert(texture);
+    textures_[texture] = {fileBytes, frame_};
+}
+
+void GxDevice::makeRoom(std::size_t bytes) {
+    const std::lock_guard lock(texturesMutex_);
+    std::multimap<long, GxTexture*> idle;
+    for (const auto& [texture, upload] : textures_) {
+        bytes += upload.fileBytes;
+        if (upload.fileBytes > 0 && upload.lastFrame + 1 < frame_)
+            idle.emplace(upload.lastFrame, texture);
+    }
+    for (auto oldest = idle.begin(); oldest != idle.end() && bytes > kRoomForFiles; ++oldest) {
+        bytes -= textures_[oldest->second].fileBytes;
+        forget(oldest->second);
+    }
+    deleteForgotten();
 }

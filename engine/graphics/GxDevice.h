@@ -6,7 +6,6 @@
 #include <mutex>
 #include <optional>
 #include <unordered_map>
-#include <unordered_set>
 
 class GxShader;
 class GxTexture;
@@ -27,6 +26,8 @@ public:
     void forget(GxTexture* texture);
     void forget(const GxShader* shader);
 
+    /// Of a frame that is shown. A picture file that neither it nor the last one drew may have to make room.
+    void beginFrame() { ++frame_; }
     /// Null is the screen. `viewport` is in pixels and shows `size` points. False when GL can't draw there.
     bool setTarget(GxTexture* texture, const GxRect& viewport, GxSize size);
     /// In pixels.
@@ -43,12 +44,18 @@ private:
         int projection = -1;
     };
 
+    struct Upload {
+        std::size_t fileBytes = 0; // 0 for texts and off-screen pictures, which always stay.
+        long lastFrame = 0;
+    };
+
     static Program link(const std::string& name, const std::string& vertexSource, const std::string& fragmentSource);
     void createBuffers();
     void dropContext();
     void useProgram(const GxShader* shader);
     void bind(GxTexture* texture);
     void upload(GxTexture* texture);
+    void makeRoom(std::size_t bytes);
     void deleteForgotten();
 
     bool attached_ = false;
@@ -57,12 +64,13 @@ private:
     unsigned whiteTexture_ = 0;
     unsigned framebuffer_ = 0;
     unsigned buffers_[2] = {};
+    long frame_ = 0;
     GxSize targetSize_;
     Program plainProgram_;
     std::unordered_map<const GxShader*, Program> programs_;
     unsigned usedProgram_ = 0; // 0 when the projection must be sent again.
 
     std::recursive_mutex texturesMutex_;
-    std::unordered_set<GxTexture*> textures_;
+    std::unordered_map<GxTexture*, Upload> textures_;
     std::vector<unsigned> forgottenTextures_;
 };

@@ -19,6 +19,7 @@ constexpr auto kPngSignature = "\x89PNG\r\n\x1a\n"sv;
 constexpr auto kJpegSignature = "\xff\xd8"sv;
 constexpr auto kGifSignature = "GIF8"sv;
 constexpr auto kDensityKeyword = "density\0"sv;
+constexpr auto kPatchesKeyword = "patches\0"sv;
 constexpr std::size_t kChunkFrameSize = 12; // Length, type and checksum.
 constexpr std::size_t kHeaderChunkSize = kChunkFrameSize + 13;
 constexpr float kMaxDensity = 16;
@@ -69,6 +70,8 @@ std::optional<Shape> pngShape(std::string_view bytes) {
         } else if (type == "tEXt" && startsWith(data, kDensityKeyword)) {
             const double density = gxToDouble(std::string(data.substr(kDensityKeyword.size())).c_str());
             shape->density = density >= 1 && density <= kMaxDensity ? density : 1;
+        } else if (type == "tEXt" && startsWith(data, kPatchesKeyword)) {
+            shape->patches = data.substr(kPatchesKeyword.size());
         } else if (type == "IDAT") {
             hasPixels = true;
         } else if (type == "IEND" && hasPixels) {

@@ -12,6 +12,7 @@ struct Shape {
     int width = 0;
     int height = 0;
     float density = 1;
+    std::string patches{}; // For `GxPatchwork`; empty for a picture that is stored as it looks.
 };
 
 /// Nothing for a file that is broken or too large. A PNG is checked by its checksums, without being decoded.

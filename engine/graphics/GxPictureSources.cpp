@@ -15,6 +15,14 @@ std::shared_ptr<GxFileSource> GxFileSource::read(const std::string& name) {
     source->height = shape->height;
     source->density = shape->density;
     source->isFile = true;
+    if (auto patchwork = GxPatchwork::parse(shape->patches, {shape->width, shape->height})) {
+        const GxSize size = patchwork->getSize();
+        if (GxBitmap::isAllowedSize(size.width, size.height)) {
+            source->width = size.width * shape->density;
+            source->height = size.height * shape->density;
+            source->patchwork_ = std::move(patchwork);
+        }
+    }
     source->name_ = name;
     source->bytes_ = std::move(*bytes);
     return source;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "graphics/GxBitmap.h"
+#include "graphics/GxPatchwork.h"
 #include "graphics/GxTexture.h"
 
 #include <future>
@@ -12,6 +13,8 @@ public:
     static std::shared_ptr<GxFileSource> read(const std::string& name);
 
     bool hasSameBytes(const GxFileSource& other) const { return bytes_ == other.bytes_; }
+    /// Null for a picture that is stored as it looks.
+    const GxPatchwork* getPatchwork() const { return patchwork_ ? &*patchwork_ : nullptr; }
     void decodeInBackground();
     GxBitmap makePixels() override;
 
@@ -20,7 +23,18 @@ private:
 
     std::string name_;
     std::string bytes_;
+    std::optional<GxPatchwork> patchwork_;
     std::future<GxBitmap> decoded_; // Last, since its thread reads the others until it is joined.
+};
+
+/// A picture that is drawn from outlines, as a text is, and so can be as sharp as it is shown.
+class GxScalableSource : public GxPictureSource {
+public:
+    /// The same picture with that many times the pixels a point; null when it gets no sharper.
+    virtual std::shared_ptr<GxScalableSource> sharpened(int factor) const = 0;
+
+    /// How many times the pixels a point it has of what it was measured with.
+    int zoom = 1;
 };
 
 /// Pixels in memory.

@@ -5,6 +5,14 @@
 #include "graphics/GxPictureSources.h"
 #include "graphics/GxRenderer.h"
 #include "scene/GxNode.h"
+#include "scene/GxView.h"
+
+#include <algorithm>
+#include <cmath>
+
+int GxRenderTexture::getArtDensity() {
+    return std::clamp(std::ceil(2 * GxView::get()->getScale()), 4.0f, 8.0f);
+}
 
 GxRenderTexture* GxRenderTexture::create(int width, int height, int density) {
     return gxCreate<GxRenderTexture>(width, height, density);

@@ -10,10 +10,11 @@ class GxNode;
 /// Without a GL context it has its size and stays transparent.
 class GxRenderTexture final : public GxObject {
 public:
-    static constexpr int kArtDensity = 4;
+    /// Enough for art that is drawn at scale 2 on this screen.
+    static int getArtDensity();
 
     /// Null for a size that is empty or too large. Pictures sized for the screen or for upload ask for density 1.
-    static GxRenderTexture* create(int width, int height, int density = kArtDensity);
+    static GxRenderTexture* create(int width, int height, int density = getArtDensity());
     bool init(int width, int height, int density);
     ~GxRenderTexture() override;
 

@@ -2,8 +2,11 @@
 
 #include "graphics/GxDevice.h"
 #include "graphics/GxImage.h"
+#include "graphics/GxPictureSources.h"
 #include "graphics/GxShader.h"
 #include "scene/GxView.h"
+
+#include <cmath>
 
 struct GxRenderer::Target {
     GxPointer<GxTexture> texture; // Null for the screen.
@@ -14,12 +17,33 @@ struct GxRenderer::Target {
 
 namespace {
 
+/// A picture that is enlarged more than this looks soft.
+constexpr float kSharpEnlargement = 1.15f;
+
 bool liesOutside(const GxQuad& quad, GxSize size) {
     const GxPoint &a = quad.bottomLeft.position, &b = quad.bottomRight.position;
     const GxPoint &c = quad.topLeft.position, &d = quad.topRight.position;
     return (a.x < 0 && b.x < 0 && c.x < 0 && d.x < 0) || (a.y < 0 && b.y < 0 && c.y < 0 && d.y < 0) ||
            (a.x > size.width && b.x > size.width && c.x > size.width && d.x > size.width) ||
            (a.y > size.height && b.y > size.height && c.y > size.height && d.y > size.height);
+}
+
+const GxPatchwork* patchworkOf(const GxTexture* texture) {
+    const bool isFile = texture && texture->getSource()->isFile;
+    return isFile ? static_cast<const GxFileSource*>(texture->getSource())->getPatchwork() : nullptr;
+}
+
+/// Gives a text the pixels that it needs in a window that has grown, or under a node that is scaled up.
+void keepSharp(GxTexture* texture, const GxQuad& quad, float pixelsPerPoint) {
+    const auto* source = dynamic_cast<const GxScalableSource*>(texture->getSource());
+    if (!source)
+        return;
+    const float shown = (quad.topLeft.position - quad.bottomLeft.position).length() * pixelsPerPoint;
+    const float present = std::abs(quad.topLeft.texCoords.y - quad.bottomLeft.texCoords.y) * source->height;
+    if (!(present >= 1 && shown > present * kSharpEnlargement && shown < GxBitmap::kMaxSide))
+        return;
+    if (auto sharper = source->sharpened(std::ceil(shown / present / kSharpEnlargement)))
+        texture->setSource(std::move(sharper));
 }
 
 } // namespace
@@ -53,6 +77,8 @@ void GxRenderer::beginFrame(GxColor4F clear, bool toScreen) {
     flush();
     targets_.resize(1);
     drawCalls_ = 0;
+    if (toScreen)
+        GxDevice::get()->beginFrame();
     targets_[0] = {nullptr, toScreen, GxView::get()->getViewport(), {}};
     applyTarget();
     clearTarget({clear.r, clear.g, clear.b, 1});
@@ -87,13 +113,18 @@ void GxRenderer::drawQuad(const GxQuad& quad, GxTexture* texture, GxBlendFunc bl
     // A shader may move the corners, so its quads are never left out.
     if (!drawing_ || (!shader && liesOutside(quad, targetSize_)))
         return;
-    if (texture != texture_ || blend != blend_ || shader != shader_ || quads_.size() == GxDevice::kMaxQuads) {
+    if (texture && !texture->getSource()->isFile)
+        keepSharp(texture, quad, targets_.back().viewport.size.width / targetSize_.width);
+    if (texture != texture_ || blend != blend_ || shader != shader_ || quads_.size() >= GxDevice::kMaxQuads) {
         flush();
         texture_ = texture;
         blend_ = blend;
         shader_ = shader;
     }
-    quads_.push_back(quad);
+    if (const GxPatchwork* patchwork = patchworkOf(texture))
+        patchwork->cut(quad, quads_);
+    else
+        quads_.push_back(quad);
 }
 
 void GxRenderer::flush() {

@@ -3,6 +3,7 @@
 #include "base/GxText.h"
 #include "graphics/GxBitmap.h"
 #include "graphics/GxFontLibrary.h"
+#include "graphics/GxPictureSources.h"
 
 #include <pango/pangocairo.h>
 
@@ -17,6 +18,8 @@ constexpr float kSmallestShrink = 0.6f; // Beyond this a text that is too tall i
 constexpr float kShrinkStep = 0.95f;
 constexpr std::size_t kRememberedTexts = 256;
 constexpr int kMaxRememberedPixels = 8192;
+constexpr int kMaxZoom = 8;
+constexpr int kMaxZoomedSide = 2048;
 
 template <class T, auto Free>
 struct Freeing {
@@ -159,7 +162,7 @@ private:
     Owned<PangoLayout, g_object_unref> layout_;
 };
 
-class TextSource final : public GxPictureSource {
+class TextSource final : public GxScalableSource {
 public:
     /// Null when there is nothing to show.
     static std::shared_ptr<TextSource> measure(const std::string& text, const GxTextStyle& style, float density) {
@@ -194,6 +197,19 @@ public:
         return remembered_;
     }
 
+    std::shared_ptr<GxScalableSource> sharpened(int factor) const override {
+        factor = std::min({factor, kMaxZoom / zoom, kMaxZoomedSide / std::max(width, height)});
+        if (factor < 2)
+            return nullptr;
+        auto sharper = std::make_shared<TextSource>(*this);
+        sharper->width *= factor;
+        sharper->height *= factor;
+        sharper->density *= factor;
+        sharper->zoom *= factor;
+        sharper->remembered_ = {};
+        return sharper;
+    }
+
 private:
     static std::nullptr_t refuse(const std::string& text) {
         gxLogOnce("The text \"%s\" is too large to show", gxCutText(text, 40).c_str());
@@ -207,7 +223,8 @@ private:
                 reinterpret_cast<unsigned char*>(bitmap.pixels.data()), CAIRO_FORMAT_ARGB32, width, height, width * 4));
             const Owned<cairo_t, cairo_destroy> canvas(cairo_create(surface.get()));
             cairo_set_source_rgb(canvas.get(), 1, 1, 1);
-            Layout(text_, style_).paint(canvas.get(), {width, height});
+            cairo_scale(canvas.get(), zoom, zoom);
+            Layout(text_, style_).paint(canvas.get(), {width / zoom, height / zoom});
         }
         bitmap.swapRedAndBlue(); // Cairo keeps blue first, which shows in emoji.
         return bitmap;

@@ -108,7 +108,9 @@ bool CustomerManager::init() {
 GxSprite* CustomerManager::generateCustomerFrame(const RHDict& look) {
     const CanvasLayout layout{look.getPoint("renderBox", kDefaultRenderBox),
                               look.getPoint("legRenderBox", kDefaultLegBox)};
-    GxRenderTexture* canvas = GxRenderTexture::create(gxSaturatedInt(layout.box.x), gxSaturatedInt(layout.box.y));
+    const int density = GxRenderTexture::getArtDensity() * (look.getBool("closeUp") ? 2 : 1);
+    GxRenderTexture* canvas =
+        GxRenderTexture::create(gxSaturatedInt(layout.box.x), gxSaturatedInt(layout.box.y), density);
     if (!canvas)
         return nullptr;
     canvas->beginWithClear(1, 1, 1, 0);

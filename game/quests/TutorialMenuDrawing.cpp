@@ -66,7 +66,9 @@ float captionFontSize(const std::string& caption, float sizeIfShort) {
 }
 
 GxDictionary* storyCharacterOf(const RHDict& page) {
-    return CustomerManager::get()->generateDictionaryForCharacterIndex(page.getInt("characterIndex"));
+    const RHDict look = CustomerManager::get()->generateDictionaryForCharacterIndex(page.getInt("characterIndex"));
+    look.setBool("closeUp", true);
+    return look.data();
 }
 
 } // namespace

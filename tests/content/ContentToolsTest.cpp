@@ -1,11 +1,10 @@
-#include "base/GxDictionary.h"
-#include "ext/RHDict.h"
-#include "files/GxPropertyListSerialization.h"
+#include "files/GxFileUtils.h"
 #include "graphics/GxImage.h"
+#include "graphics/GxSprite.h"
+#include "graphics/GxSpriteFrameCache.h"
 #include "support/Graphics.h"
 #include "support/TestProcess.h"
 
-#include <cstdio>
 #include <filesystem>
 
 using testing::HasSubstr;
@@ -53,20 +52,31 @@ protected:
     std::string output;
 };
 
-TEST_F(ContentTools, FramesLieWhereTheirSheetSaysWithTheirEdgesRepeated) {
+TEST_F(ContentTools, FramesKeepTheirPlaceAndTheirDensityThoughOnlyTheirInkIsStored) {
+    write("art/fine.svg", R"(<svg sheet="bars"><picture name="fine.png" size="200 100" density="16">
+        <rect x="10" y="1" width="0.125" height="2" fill="#0f0"/></picture></svg>)");
     ASSERT_TRUE(run("build-resources")) << output;
+    GxFileUtils::get()->setResourceRoot(root + "out/");
+    GxSpriteFrameCache::get()->addSpriteFramesWithFile("bars.plist");
 
-    const RHDict sheet = GxPropertyListSerialization::readDictionary(root + "out/bars.plist");
-    const GxImage* page = built(sheet.getDictionaryEx("metadata").getString("textureFileName"));
-    ASSERT_TRUE(page);
-    const std::pair<const char*, GxColor4B> frames[] = {{"blue.png", {0, 0, 255, 255}}, {"own.png", {255, 0, 0, 255}}};
-    for (const auto& [name, colour] : frames) {
-        int x = 0, y = 0;
-        const std::string place = sheet.getDictionaryEx("frames").getDictionaryEx(name).getString("frame");
-        ASSERT_EQ(std::sscanf(place.c_str(), "{{%d,%d},{6,3}}", &x, &y), 2) << place;
-        EXPECT_THAT(page->getPixel(x - 1, y - 1), IsColor(colour)) << name;
-        EXPECT_THAT(page->getPixel(x + 6, y + 3), IsColor(colour)) << name;
+    const auto enlarged = [](const char* frame, bool flipped = false) {
+        GxSprite* sprite = GxSprite::create(frame);
+        sprite->setAnchorPoint({});
+        sprite->setScale(16);
+        sprite->setFlipY(flipped);
+        return drawNode(sprite, 200, 60);
+    };
+    const std::pair<const char*, GxColor4B> bars[] = {{"blue.png", {0, 0, 255, 255}}, {"own.png", {255, 0, 0, 255}}};
+    for (const auto& [name, colour] : bars) {
+        const GxImage* bar = enlarged(name);
+        EXPECT_EQ(paintedArea(bar), GxRect(0, 0, 96, 48)) << name;
+        for (GxPoint corner : {GxPoint(0, 0), GxPoint(95, 47)})
+            EXPECT_THAT(colorAt(bar, corner), IsColor(colour)) << name;
     }
+    EXPECT_EQ(GxSprite::create("fine.png")->getContentSize(), GxSize(200, 100));
+    EXPECT_EQ(paintedArea(enlarged("fine.png", true)), GxRect(160, 16, 2, 32));
+    EXPECT_LT(built("bars.png")->getBitmap().pixels.size(), 100u * 100);
+
     EXPECT_EQ(built("own.png")->getWidth(), 6);
     EXPECT_EQ(built("own.png")->getBitmap().width, 24);
     EXPECT_FALSE(fs::exists(root + "out/blue.png"));

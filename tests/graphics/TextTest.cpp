@@ -138,6 +138,26 @@ TEST_F(Text, LabelsAreAsSharpAsTheScreenAndSurviveItsContext) {
     EXPECT_FALSE(GxLabel::create("I", "", -1));
 }
 
+TEST_F(Text, ALabelThatIsShownLargerKeepsItsSizeAndItsSharpEdges) {
+    startGraphics();
+    GxLabel* label = GxLabel::create("O", "", 20);
+    const GxSize size = label->getContentSize();
+    label->setPosition({100, 100});
+    label->setScale(6);
+    showScene(label);
+
+    const GxImage* screen = drawScreen();
+    int white = 0, grey = 0;
+    for (int x = 0; x < 400; ++x) {
+        const int brightness = colorAt(screen, {x, 200}).r;
+        white += brightness == 255;
+        grey += brightness > 0 && brightness < 255;
+    }
+    EXPECT_GT(white, 20);
+    EXPECT_LE(grey, 8); // Two pixels at each of the four edges.
+    EXPECT_EQ(label->getTexture()->getContentSize(), size);
+}
+
 TEST_F(Text, AFieldEditsByCharactersAndObeysItsDelegate) {
     GxKeyDispatcher* keys = GxKeyDispatcher::get();
     GxTextField* field = GxTextField::create("Your name", {}, Across::Left, "", 20);

@@ -13,16 +13,17 @@ def read_source(root, sheets):
         setting = (root.attrib | element.attrib).get
         name = setting("name", "")
         path = str(PurePosixPath(setting("folder", ""), name))
+        density = int(setting("density", DENSITY))
         if element.tag == "skeleton" and name:
-            yield Skeleton.of(path, element)
+            yield Skeleton.of(path, element, density)
             continue
         if element.tag != "picture" or not name or not setting("size"):
             raise SourceError(f"found <{element.tag}> where a <picture> with name and size belongs")
         size = [int(value) for value in setting("size").split()]
         if setting("sheet"):
-            sheets[setting("sheet")].append(Picture.of(name, *size, element))
+            sheets[setting("sheet")].append(Picture.of(name, *size, element, density))
         if not setting("sheet") or setting("also") == "file":
-            yield Picture.of(path, *size, element, int(setting("density", DENSITY)))
+            yield Picture.of(path, *size, element, density, setting("trim") == "yes")
 
 
 def jobs():

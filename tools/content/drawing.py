@@ -30,11 +30,15 @@ def png_bytes(surface):
     return buffer.getvalue()
 
 
-def write_png(surface, path, density):
-    chunk = b"tEXtdensity\0" + str(density).encode()
-    chunk = struct.pack(">I", len(chunk) - 4) + chunk + struct.pack(">I", zlib.crc32(chunk))
+def text_chunk(keyword, text):
+    chunk = f"tEXt{keyword}\0{text}".encode()
+    return struct.pack(">I", len(chunk) - 4) + chunk + struct.pack(">I", zlib.crc32(chunk))
+
+
+def write_png(surface, path, **texts):
     data = png_bytes(surface)
-    path.write_bytes(data[:PNG_HEADER_LENGTH] + chunk + data[PNG_HEADER_LENGTH:])
+    chunks = b"".join(text_chunk(*entry) for entry in texts.items())
+    path.write_bytes(data[:PNG_HEADER_LENGTH] + chunks + data[PNG_HEADER_LENGTH:])
 
 
 @functools.cache
@@ -105,14 +109,23 @@ def render(picture):
     return surface
 
 
-def render_page(placed, width, height, margin, density):
-    """Draws (picture, x, y) triples onto one surface, repeating each picture's edges into its margin."""
-    page = cairo.ImageSurface(cairo.FORMAT_ARGB32, width * density, height * density)
+def inked_pixels(surface):
+    """Left, top, right and bottom of the pixels that aren't clear; None when all are."""
+    stride, data = surface.get_stride(), bytes(surface.get_data())
+    rows = {y: row for y in range(surface.get_height()) if (row := data[y * stride + 3:(y + 1) * stride:4]).strip(b"\0")}
+    if not rows:
+        return None
+    left = min(len(row) - len(row.lstrip(b"\0")) for row in rows.values())
+    return left, min(rows), max(len(row.rstrip(b"\0")) for row in rows.values()), max(rows) + 1
+
+
+def paste(cuttings, width, height):
+    """One surface from (surface, its area, x, y) tuples. Where an area reaches beyond its surface, the edge is repeated."""
+    page = cairo.ImageSurface(cairo.FORMAT_ARGB32, width, height)
     context = cairo.Context(page)
-    for picture, x, y in placed:
-        context.set_source_surface(render(picture), x * density, y * density)
+    for surface, (left, top, *size), x, y in cuttings:
+        context.set_source_surface(surface, x - left, y - top)
         context.get_source().set_extend(cairo.EXTEND_PAD)
-        area = (x - margin, y - margin, picture.width + 2 * margin, picture.height + 2 * margin)
-        context.rectangle(*(value * density for value in area))
+        context.rectangle(x, y, *size)
         context.fill()
     return page

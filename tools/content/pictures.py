@@ -8,7 +8,9 @@ from . import SourceError
 
 DENSITY = 4
 HIGHEST_DENSITY = 16
-MARGIN = 1
+MARGIN = 2  # Points around a frame.
+FRINGE = 2  # Pixels around its ink that are drawn with it, so that its edge stays smooth.
+GUARD = 6  # Pixels around those, so that no neighbour shows through when it is drawn small.
 KNOWN_ELEMENTS = {
     "emoji", "g", "path", "rect", "circle", "ellipse", "line", "polygon", "polyline", "text", "tspan", "use", "defs",
     "clipPath", "mask", "pattern", "linearGradient", "radialGradient", "stop", "filter",
@@ -22,9 +24,10 @@ class Picture:
     height: int
     body: str
     density: int = DENSITY
+    trimmed: bool = False
 
     @classmethod
-    def of(cls, name, width, height, elements, density=DENSITY):
+    def of(cls, name, width, height, elements, density=DENSITY, trimmed=False):
         if density > HIGHEST_DENSITY:
             raise SourceError(f"{name}: the engine reads densities up to {HIGHEST_DENSITY}")
         for element in (inner for outer in elements for inner in outer.iter()):
@@ -34,7 +37,7 @@ class Picture:
             elif element.tag not in KNOWN_ELEMENTS and not element.tag.startswith("fe"):
                 raise SourceError(f"{name}: <{element.tag}> is neither SVG nor a piece")
         body = "".join(ElementTree.tostring(element, "unicode") for element in elements)
-        return cls(name, width, height, body, density)
+        return cls(name, width, height, body, density, trimmed)
 
     @property
     def outputs(self):
@@ -42,22 +45,54 @@ class Picture:
 
     def run(self, folder):
         from . import drawing
-        drawing.write_png(drawing.render(self), folder / self.name, self.density)
+        if self.trimmed:
+            write_patchwork([(self, 0, 0)], (self.width, self.height), folder / self.name)
+        else:
+            drawing.write_png(drawing.render(self), folder / self.name, density=self.density)
+
+
+def pack(sizes):
+    """Lays rectangles out in rows of falling height, wasting little. Returns their places and the whole size."""
+    def in_rows(limit):
+        places, x, y, width, height = [None] * len(sizes), 0, 0, 1, 1
+        for index, (cell_width, cell_height) in sorted(enumerate(sizes), key=lambda entry: -entry[1][1]):
+            if x and x + cell_width > limit:
+                x, y = 0, height
+            places[index] = x, y
+            x += cell_width
+            width, height = max(width, x), max(height, y + cell_height)
+        return places, (width, height)
+
+    side = math.sqrt(sum(width * height for width, height in sizes))
+    return min((in_rows(side * step / 20) for step in range(14, 33)), key=lambda layout: math.prod(layout[1]))
+
+
+def write_patchwork(placed, size, path):
+    """Stores only the inked part of each (picture, x, y), at its own density. The engine puts the whole together again."""
+    from . import drawing
+    places, cuttings = [], []
+    for picture, x, y in placed:
+        surface = drawing.render(picture)
+        if ink := drawing.inked_pixels(surface):
+            left, top, width, height = ink[0] - FRINGE, ink[1] - FRINGE, ink[2] - ink[0] + 2 * FRINGE, ink[3] - ink[1] + 2 * FRINGE
+            places.append([value / picture.density for value in (x * picture.density + left, y * picture.density + top, width, height)])
+            cuttings.append((surface, (left - GUARD, top - GUARD, width + 2 * GUARD, height + 2 * GUARD)))
+
+    spots, page_size = pack([area[2:] for _, area in cuttings])
+    numbers = list(size)
+    for place, (_, (_, _, width, height)), (x, y) in zip(places, cuttings, spots):
+        numbers += [*place, x + GUARD, y + GUARD, width - 2 * GUARD, height - 2 * GUARD]
+    page = drawing.paste([(*cutting, *spot) for cutting, spot in zip(cuttings, spots)], *page_size)
+    drawing.write_png(page, path, density=max(picture.density for picture, _, _ in placed),
+                      patches=" ".join(f"{number:.7g}" for number in numbers))
 
 
 def write_page(pictures, path):
-    """Packs pictures into one file, in rows of falling height. Returns (picture, x, y) triples and the size."""
-    from . import drawing
-    cells = [(picture.width + 2 * MARGIN, picture.height + 2 * MARGIN, picture) for picture in pictures]
-    width = max(max(cell[0] for cell in cells), math.isqrt(sum(cell[0] * cell[1] for cell in cells)))
-    placed, x, y, height = [], 0, 0, 0
-    for cell_width, cell_height, picture in sorted(cells, key=lambda cell: -cell[1]):
-        if x + cell_width > width:
-            x, y = 0, height
-        placed.append((picture, x + MARGIN, y + MARGIN))
-        x, height = x + cell_width, max(height, y + cell_height)
-    drawing.write_png(drawing.render_page(placed, width, height, MARGIN, DENSITY), path, DENSITY)
-    return placed, (width, height)
+    """Packs pictures into one file. Returns (picture, x, y) triples and the size, all in points."""
+    places, size = pack([(picture.width + 2 * MARGIN, picture.height + 2 * MARGIN) for picture in pictures])
+    placed = [(picture, x + MARGIN, y + MARGIN) for picture, (x, y) in zip(pictures, places)]
+    write_patchwork(placed, size, path)
+    return placed, size
 
 
 @dataclass

@@ -7,6 +7,7 @@ from . import SourceError
 from .pictures import Picture, write_page
 
 KEYS_PER_CYCLE = 8
+SHADOW_DENSITY = 4
 
 
 @dataclass
@@ -25,11 +26,11 @@ class Bone:
                    Picture.of(element.get("name"), 0, 0, shapes).body, [swing.attrib for swing in element.findall("swing")])
 
 
-def cut_out(name, shapes):
+def cut_out(name, shapes, density):
     """Shapes as a picture that just holds them, and where its top left corner lies in the figure."""
     from . import drawing
     left, top, right, bottom = drawing.ink_bounds(shapes)
-    return Picture(name, right - left, bottom - top, f'<g transform="translate({-left} {-top})">{shapes}</g>'), left, top
+    return Picture(name, right - left, bottom - top, f'<g transform="translate({-left} {-top})">{shapes}</g>', density), left, top
 
 
 def timelines(swing, seconds):
@@ -52,18 +53,19 @@ class Skeleton:
     name: str
     bones: list
     seconds: dict
+    density: int
 
     @classmethod
-    def of(cls, name, element):
+    def of(cls, name, element, density):
         return cls(name, [Bone.of(bone) for bone in element.findall("bone")],
-                   {animation.get("name"): float(animation.get("seconds")) for animation in element.findall("animation")})
+                   {animation.get("name"): float(animation.get("seconds")) for animation in element.findall("animation")}, density)
 
     @property
     def outputs(self):
         return [self.name + extension for extension in (".json", ".atlas", ".png")]
 
     def at_rest(self):
-        return cut_out(self.name, "".join(bone.shapes for bone in self.bones))[0]
+        return cut_out(self.name, "".join(bone.shapes for bone in self.bones), self.density)[0]
 
     def hierarchy(self):
         """Spine wants parents before their children, and places relative to them."""
@@ -87,11 +89,11 @@ class Skeleton:
 
     def run(self, folder):
         skeleton_file, atlas, page = (folder / name for name in self.outputs)
-        parts = [(bone, *cut_out(bone.name, bone.shapes)) for bone in self.bones if bone.shapes]
+        parts = [(bone, *cut_out(bone.name, bone.shapes, self.density)) for bone in self.bones if bone.shapes]
         skin = {bone.name: {bone.name: {"x": left + part.width / 2 - bone.x, "y": bone.y - top - part.height / 2,
                                         "width": part.width, "height": part.height}} for bone, part, left, top in parts}
         # The skin "shadow" shows the figure at rest as one picture, in a slot of its own, and hides all other parts.
-        whole, left, top = cut_out("whole", "".join(bone.shapes for bone in self.bones))
+        whole, left, top = cut_out("whole", "".join(bone.shapes for bone in self.bones), SHADOW_DENSITY)
         shadow = {name: {name: {"color": "ffffff00"}} for name in skin}
         shadow["shadow"] = {"shadow": {"path": whole.name, "x": left + whole.width / 2, "y": -top - whole.height / 2}}
         skeleton_file.write_text(json.dumps({
