@@ -51,8 +51,8 @@ int chooseSpecies() {
     int best = 0;
     for (int species = 1; species <= static_cast<int>(catalogue().getTotalNumberOfCar()); ++species) {
         const bool canBuy = catalogue().getCarPriceInCoins(species) <= player().getGeneralCoinValue() &&
-                            catalogue().getCurrentCompletitionPercentage(species) >= 100;
-        if ((canBuy || species == 1) && (best == 0 || appeal(species) > appeal(best)))
+                            (species == 1 || catalogue().getCurrentCompletitionPercentage(species) >= 100);
+        if (canBuy && (best == 0 || appeal(species) > appeal(best)))
             best = species;
     }
     return best;
@@ -120,7 +120,8 @@ const Errand errands[] = {
     {"feeding a worker", Errand::kPickUp, [] { return hungryWorker() && player().getGeneralDonutValue() > 0; },
      feedWorker},
     {"calling workers", Errand::kChore, waitingDino, callWorkers},
-    {"buying an egg", Errand::kChore, [] { return emptyNest() && !player().hasAnyCarToBuild(); }, buyEgg},
+    {"buying an egg", Errand::kChore, [] { return emptyNest() && !player().hasAnyCarToBuild() && chooseSpecies(); },
+     buyEgg},
 };
 
 } // namespace

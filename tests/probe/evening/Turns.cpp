@@ -1,9 +1,26 @@
 #include "probe/evening/Turns.h"
 
+#include "Jni/JavaBridge.h"
+
 #include <thread>
 
+namespace {
+
+JavaVM* callersJava() {
+    JNIEnv* env = nullptr;
+    JavaVM* java = nullptr;
+    if (getEnv(&env))
+        env->GetJavaVM(&java);
+    return java;
+}
+
+} // namespace
+
 Turns::Turns(std::function<void()> story) {
-    std::thread([this, story = std::move(story)] {
+    std::thread([this, story = std::move(story), java = callersJava()] {
+        // What the story asks of the game may be asked of Java in turn: the time, for one.
+        if (void* env = nullptr; java)
+            java->AttachCurrentThreadAsDaemon(&env, nullptr);
         awaitTurn(/*ofStory*/ true);
         story();
     }).detach();
