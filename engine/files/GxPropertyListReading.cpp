@@ -3,6 +3,7 @@
 #include "base/GxArray.h"
 #include "base/GxDictionary.h"
 #include "base/GxString.h"
+#include "files/GxDataFaults.h"
 #include "files/GxFileUtils.h"
 #include "files/GxSAXParser.h"
 
@@ -97,6 +98,7 @@ private:
 
     GxPointer<GxObject> readDictionary(XMLElement& element) {
         auto* dictionary = new GxDictionary();
+        GxDataFaults::noteSource(dictionary, path_);
         const char* key = nullptr;
         forEachChild(element, [&](XMLElement& child) {
             if (!key) {
@@ -115,6 +117,7 @@ private:
 
     GxPointer<GxObject> readArray(XMLElement& element) {
         auto* array = new GxArray();
+        GxDataFaults::noteSource(array, path_);
         forEachChild(element, [&](XMLElement& child) {
             if (const GxPointer<GxObject> value = readValue(child))
                 array->addObject(value);
@@ -177,10 +180,10 @@ GxObject* readAsBinary(const std::string& path, const std::string& content, cons
 
 GxObject* readList(const std::string& path, const ListKind& kind) {
     const std::optional<std::string> content = readText(path, kind);
-    if (!content || content->empty())
+    if (!content)
         return nullptr;
-    GxObject* list = Reader(path).read(*content, kind.topName);
-    if (!list && binaryConverter)
+    GxObject* list = content->empty() ? nullptr : Reader(path).read(*content, kind.topName);
+    if (!list && !content->empty() && binaryConverter)
         list = readAsBinary(path, *content, kind);
     if (!list)
         gxLogOnce("'%s' is not a readable property list", path.c_str());

@@ -25,8 +25,7 @@ GxScene* IntroLayer::scene() {
 bool IntroLayer::init() {
     GxDirector::get()->setClearColor({0, 0, 0, 1}); // The factory sets its own again.
     DiskDataManager::addSpriteFramesWithEncryptedFile("intro_sprite.plist");
-    const RHDict story = DiskDataManager::createWithContentsOfEncryptedFile(
-        DiskDataManager::getEncryptedResourcePath("introData.plist"));
+    const RHDict story = DiskDataManager::loadTable("introData.plist");
     steps_ = story.getArrayEx("allIntroStep");
     content_ = addAt(this, GxNode::create(), ofScreen(0.5f, 0.5f)).scale(2);
     lines_ = addAt(this, GxNode::create(), ofScreen(0.5f, 0.5f));

@@ -29,8 +29,7 @@ BrandManager* BrandManager::get() {
 bool BrandManager::init() {
     gxLog("BRAND MANAGER INIT");
     DiskDataManager::addSpriteFramesWithEncryptedFile("logoBrand_default.plist");
-    allBrandData_ = DiskDataManager::createWithContentsOfEncryptedFile(
-        DiskDataManager::getEncryptedResourcePath("brandData.plist"));
+    allBrandData_ = DiskDataManager::loadTable("brandData.plist");
     paintColorData_ = CarLockManager::get()->getPaintColor();
     currentBrandInfo_ = getInitialBrandInfo();
     gxLog("BRAND MANAGER INIT COMPLETE");

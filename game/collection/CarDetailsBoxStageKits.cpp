@@ -34,8 +34,7 @@ CarLockManager& catalogue() {
 }
 
 int countThatEarns(int level) {
-    const RHDict kits = DiskDataManager::createWithContentsOfEncryptedFile(
-        DiskDataManager::getEncryptedResourcePath("StageKitData.plist"));
+    const RHDict kits = DiskDataManager::loadTable("StageKitData.plist");
     return kits.getDictionaryEx(gxFormat("stageKit%i", level)).getInt("carToBuild");
 }
 

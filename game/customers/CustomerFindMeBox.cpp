@@ -40,7 +40,7 @@ bool CustomerFindMeBox::init(Customer* customer, bool cashReward) {
 }
 
 void CustomerFindMeBox::initData() {
-    const RHDict data = DiskDataManager::createWithContentsOfEncryptedFile("FindMeData.plist");
+    const RHDict data = DiskDataManager::loadTable("FindMeData.plist");
     const RHDict workerNames = RHDict(WorkerManager::get()->getAllWorkerData()).getLocalizedDictionary("Name");
     const std::string nickname = anyTextOf(data.getLocalizedArray("firstName"));
     name_ = gxCutText(nickname + " " + anyTextOf(workerNames.getArray(customer_->getCustomerSex())), kLongestName);

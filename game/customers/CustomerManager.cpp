@@ -94,9 +94,8 @@ void CustomerManager::cleanupOnExit() {
 
 bool CustomerManager::init() {
     DiskDataManager::addSpriteFramesWithEncryptedFile("customerSpriteSheet_default.plist");
-    const RHDict data = DiskDataManager::createWithContentsOfEncryptedFile(
-        DiskDataManager::getEncryptedResourcePath("customerData.plist"));
-    customerData_ = data.isNull() ? GxDictionary::create() : data.data();
+    const RHDict data = DiskDataManager::loadTable("customerData.plist");
+    customerData_ = data.data();
     spriteData_ = data.getDictionary("sprite");
     dialogs_ = data.getDictionary("dialog");
     foregroundListener_.beginListen("event_come_to_foreground", [this] { redrawCache(); });

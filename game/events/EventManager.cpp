@@ -16,10 +16,6 @@ constexpr float kSecondsBetweenSweeps = 15;
 constexpr float kSecondsUntilFirstDownload = 0.1f;
 constexpr float kSecondsBetweenDownloads = 600;
 
-RHDict readResource(const std::string& name) {
-    return DiskDataManager::deserializeDictFromEncryptedXML(DiskDataManager::getEncryptedResourcePath(name));
-}
-
 void addMonsters(const RHDict& monsters) {
     if (monsters.count() == 0)
         return;
@@ -45,7 +41,7 @@ void EventManager::initData() {
     currentDayOfTheMonth_ = gxToInt(PlatformInterface::formatCurrentTime("dd").c_str());
     startDateOfPlay_ = PlatformInterface::getCurrentTime();
     setEventLog(false);
-    setAllEventPool(readResource("eventData.plist").getArray("eventPool"));
+    setAllEventPool(RHDict(DiskDataManager::loadTable("eventData.plist")).getArray("eventPool"));
     scheduleWork();
     gxLog("%s : %s", __func__, "initCustomOfferData");
     initCustomOfferData(nullptr);
@@ -63,7 +59,7 @@ void EventManager::scheduleWork() {
 }
 
 void EventManager::initCustomOfferData(GxDictionary* extra) {
-    const RHDict offers = readResource("CustomOfferEvent.plist");
+    const RHDict offers = DiskDataManager::loadTable("CustomOfferEvent.plist");
     setCustomOfferData(offers);
     if (hasExtraCustomOffer_ && extra) {
         offers.copyAll(extra);

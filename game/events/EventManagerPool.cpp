@@ -104,8 +104,7 @@ void EventManager::addCustomEventByName(const std::string& name, const RHDict& s
 }
 
 void EventManager::addLocalOnlineEvent() {
-    const RHDict events = DiskDataManager::deserializeDictFromEncryptedXML(
-        DiskDataManager::getEncryptedResourcePath("OnlineEvent.plist"));
+    const RHDict events = DiskDataManager::loadTable("OnlineEvent.plist");
     for (const std::string& identifier : events.getAllKeys())
         addCustomEventByName(identifier, events);
 }

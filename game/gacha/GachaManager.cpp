@@ -43,13 +43,9 @@ bool GachaManager::init() {
 // The machines
 
 void GachaManager::loadGameData() {
-    const std::string document = DiskDataManager::getEncryptedDocumentPath(kMachinesFile);
-    if (!PlatformInterface::fileExists(document))
-        PlatformInterface::copyFile(DiskDataManager::getEncryptedResourcePath(kMachinesFile), document);
-
     collectTries();
     machines_ = RHDict::create();
-    const RHDict file = DiskDataManager::deserializeDictFromEncryptedXML(document);
+    const RHDict file = DiskDataManager::loadFromDiskOrResources(kMachinesFile);
     for (const RHDict record : GxForeach<GxDictionary>(file.getArray("gachasWorkers"))) {
         if (EventManager::get()->isDataForCurrentUser(record)) {
             Gacha* machine = Gacha::create(record);

@@ -64,8 +64,7 @@ AdsService* AdsService::get() {
 
 AdsService::AdsService() {
     for (std::size_t i = 0; i < countriesByTier_.size(); ++i) {
-        const std::string path = DiskDataManager::getEncryptedResourcePath(kTierFiles[i]);
-        countriesByTier_[i].resetDict(DiskDataManager::deserializeDictFromEncryptedXML(path));
+        countriesByTier_[i].resetDict(DiskDataManager::loadTable(kTierFiles[i]));
     }
 }
 

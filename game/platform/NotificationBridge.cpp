@@ -100,8 +100,7 @@ void NotificationBridge::parseUserType(const std::string& type) {
 
 void NotificationBridge::displayReward(const std::string& fileName) {
     constexpr const char* kEventName = "message1";
-    const std::string path = DiskDataManager::getEncryptedResourcePath(fileName);
-    const RHDict events = DiskDataManager::deserializeDictFromEncryptedXML(path);
+    const RHDict events = DiskDataManager::loadTable(fileName);
     if (events.hasObject(kEventName))
         EventManager::get()->displayCustomEventByName(kEventName, events, "body");
 }

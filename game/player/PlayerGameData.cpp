@@ -7,30 +7,22 @@
 
 #include <algorithm>
 
-namespace {
-
-RHDict readTable(const std::string& resource) {
-    return DiskDataManager::createWithContentsOfEncryptedFile(resource);
-}
-
-} // namespace
-
 void Player::loadGameData() {
     EventManager::get();
     setAllMysteryCardData(DiskDataManager::get()->getMysteryCardsData().getArray("CardPool"));
-    setTipsPool(readTable("TipsData.plist").getObject<GxDictionary>("TipsPool"));
-    setDonutsData(readTable("DonutsData.plist"));
-    setAllCoinPool(readTable("CoinsData.plist").getObject<GxArray>("CoinsPool"));
-    setAllShopPool(readTable("commercialShop.plist").getObject<GxArray>("AllShop"));
-    setAllUpgradesPool(readTable("UpgradesData.plist").getObject<GxArray>("UpgradesPool"));
-    setCarOptionData(readTable("Car_Option_Data.plist"));
-    setAllTutorialData(readTable("tutorialData.plist").getObject<GxDictionary>("AllTutorialData"));
-    setFontScaleData(readTable("FontScaleData.plist"));
+    setTipsPool(RHDict(DiskDataManager::loadTable("TipsData.plist")).getDictionary("TipsPool"));
+    setDonutsData(DiskDataManager::loadTable("DonutsData.plist"));
+    setAllCoinPool(RHDict(DiskDataManager::loadTable("CoinsData.plist")).getArray("CoinsPool"));
+    setAllShopPool(RHDict(DiskDataManager::loadTable("commercialShop.plist")).getArray("AllShop"));
+    setAllUpgradesPool(RHDict(DiskDataManager::loadTable("UpgradesData.plist")).getArray("UpgradesPool"));
+    setCarOptionData(DiskDataManager::loadTable("Car_Option_Data.plist"));
+    setAllTutorialData(RHDict(DiskDataManager::loadTable("tutorialData.plist")).getDictionary("AllTutorialData"));
+    setFontScaleData(DiskDataManager::loadTable("FontScaleData.plist"));
     WorkerManager::get();
 
-    const RHDict levels = readTable("LevelData.plist");
-    tables_.levelStatus = levels.getObject<GxArray>("LevelStatus");
-    tables_.xpData = levels.getDictionaryEx("XpValue").getObject<GxArray>("XpData");
+    const RHDict levels = DiskDataManager::loadTable("LevelData.plist");
+    tables_.levelStatus = levels.getArray("LevelStatus");
+    tables_.xpData = levels.getDictionaryEx("XpValue").getArray("XpData");
     setCashFileData(loadPropertyList("CashData"));
 }
 

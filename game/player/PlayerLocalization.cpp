@@ -13,10 +13,6 @@ namespace {
 
 using ListRepair = void (*)(const RHArray& stored, const RHArray& sources);
 
-RHDict readResource(const char* name) {
-    return DiskDataManager::createWithContentsOfEncryptedFile(name);
-}
-
 template <class Container>
 void writeDocument(Container* data, const char* name) {
     DiskDataManager::get()->serializeToEncryptedXML(data, DiskDataManager::getEncryptedDocumentPath(name));
@@ -85,7 +81,7 @@ void Player::addCollectionLocalization() {
 }
 
 void Player::addItemLocalization() {
-    const RHDict itemData = readResource("ItemData.plist");
+    const RHDict itemData = DiskDataManager::loadTable("ItemData.plist");
     WorkerManager* workers = WorkerManager::get();
     repairList(TextReferences::addToItems, "itemPool.dat", workers->getItemPool(), itemData.getArray("ItemPool"));
     repairList(TextReferences::addToRelics, "relicPool.dat", workers->getRelicPool(), itemData.getArray("RelicPool"));
@@ -93,7 +89,7 @@ void Player::addItemLocalization() {
 
 void Player::addQuestLocalization() {
     constexpr const char* kFileName = SaveFile::kQuests;
-    const RHArray levels = readResource("questData.plist").getArray("Quest");
+    const RHArray levels = RHDict(DiskDataManager::loadTable("questData.plist")).getArray("Quest");
     const RHDict saved = DiskDataManager::loadDictionaryOrBackup(kFileName);
     TextReferences::addToQuests(saved.getArray("currentQuestLevelData"),
                                 levels.getArrayAt(saved.getInt("curQuestLevel")));

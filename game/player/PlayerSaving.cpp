@@ -248,7 +248,5 @@ GxArray* Player::loadArray(const std::string& name) {
 
 GxDictionary* Player::loadPropertyList(const std::string& table) {
     GxDictionary* dictionary = readDocument(table + ".dat");
-    if (!dictionary)
-        dictionary = DiskDataManager::createWithContentsOfEncryptedFile(table + ".plist");
-    return dictionary ? dictionary : GxDictionary::create();
+    return dictionary ? dictionary : DiskDataManager::loadTable(table + ".plist");
 }

@@ -21,10 +21,6 @@ constexpr const char* kLockFile = "CarLockSaveData.dat";
 constexpr const char* kLocks = "carLockStatus";
 constexpr const char* kBreeding = "breedStatus";
 
-GxDictionary* readTable(const std::string& name) {
-    return DiskDataManager::createWithContentsOfEncryptedFile(DiskDataManager::getEncryptedResourcePath(name));
-}
-
 GxDictionary* loadCollection(const RHDict& catalogue) {
     GxDictionary* saved = Player::get()->loadDictionary(SaveFile::kCollection);
     if (saved->objectForKey(CarLockManager::kAlbumRowsKey))
@@ -84,15 +80,14 @@ bool CarLockManager::init() {
 }
 
 void CarLockManager::initData() {
-    const RHDict catalogue = DiskDataManager::deserializeDictFromEncryptedXML(
-        DiskDataManager::getEncryptedResourcePath("dino/GD_data/Dino_data.plist"));
+    const RHDict catalogue = DiskDataManager::loadTable("dino/GD_data/Dino_data.plist");
     setCollectionData(loadCollection(catalogue));
-    setPaintColor(readTable("Paint_color.plist"));
+    setPaintColor(DiskDataManager::loadTable("Paint_color.plist"));
     setAllCarAndCollectionData(catalogue);
     setAllCarData(catalogue.getDictionary("CarPool"));
     if (catalogue.hasDictionary("TutorialCar"))
         tutorialCar_ = catalogue.getDictionaryEx("TutorialCar");
-    stageKitData_ = readTable("StageKitData.plist");
+    stageKitData_ = DiskDataManager::loadTable("StageKitData.plist");
 
     loadExtraCarData();
     addMissingLockStatuses();

@@ -143,7 +143,7 @@ void LevelUpLayer::drawLevel() {
 }
 
 void LevelUpLayer::drawTagLine() {
-    const RHDict table = DiskDataManager::createWithContentsOfEncryptedFile("LevelData.plist");
+    const RHDict table = DiskDataManager::loadTable("LevelData.plist");
     const RHArray lines = table.getLocalizedArray("tagLine");
     if (lines.count() == 0)
         return;

@@ -40,8 +40,7 @@ bool QuestManager::init() {
 }
 
 void QuestManager::readQuestTable() {
-    const RHDict table = DiskDataManager::createWithContentsOfEncryptedFile(
-        DiskDataManager::getEncryptedResourcePath("questData.plist"));
+    const RHDict table = DiskDataManager::loadTable("questData.plist");
     allQuestData_ = table.getArray("Quest");
     curQuestLevel_ = 0;
     initCurrentQuestLevelSave();

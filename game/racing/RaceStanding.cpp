@@ -10,7 +10,7 @@
 #include <algorithm>
 
 int race::getRanking() {
-    const RHDict offers = DiskDataManager::createWithContentsOfEncryptedFile("CustomOfferEvent.plist");
+    const RHDict offers = DiskDataManager::loadTable("CustomOfferEvent.plist");
     const GxArray* page = offers.getDictionaryEx("grandPrix").getArray("gpRaceSelectOppenent");
     double best = 0;
     for (const RHDict element : GxForeach<GxDictionary>(page)) {

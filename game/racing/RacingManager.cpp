@@ -29,8 +29,7 @@ void RacingManager::cleanupAtExit() {
 }
 
 bool RacingManager::init() {
-    allDragRacingData_ =
-        DiskDataManager::createWithContentsOfEncryptedFile(DiskDataManager::getEncryptedResourcePath(kDataFile));
+    allDragRacingData_ = DiskDataManager::loadTable(kDataFile);
     rewardTable_ = allDragRacingData_.getArray("reward");
     schedule(&RacingManager::checkPendingChallenge, kSecondsBetweenChecks);
     return true;

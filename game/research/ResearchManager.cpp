@@ -30,7 +30,7 @@ GxDictionary* chooseData() {
         if (download.getDouble("version") > PlatformInterface::appVersion())
             return download;
     }
-    return DiskDataManager::deserializeDictFromEncryptedXML(DiskDataManager::getEncryptedResourcePath(kShippedData));
+    return DiskDataManager::loadTable(kShippedData);
 }
 
 GxDictionary* readSave() {

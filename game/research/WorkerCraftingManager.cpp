@@ -7,7 +7,6 @@
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
 #include "ext/HDLabelTTF.h"
-#include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "research/Recipe.h"
 #include "research/WorkerCraftingMenu.h"
@@ -26,16 +25,6 @@ constexpr const char* kSaveFile = "RecipeSave.dat";
 constexpr int kPromptZ = 300;
 /// From rarity 1; the last one serves all higher ones too.
 constexpr GxColor3B kRarityColors[] = {{166, 166, 166}, {0, 174, 239}, {255, 216, 0}, {255, 0, 255}, {255, 127, 0}};
-
-/// The documents' copy, which a download refreshes; the shipped table when that is damaged.
-RHDict readTable() {
-    const std::string copy = DiskDataManager::getEncryptedDocumentPath(kTableFile);
-    const std::string shipped = DiskDataManager::getEncryptedResourcePath(kTableFile);
-    if (!PlatformInterface::fileExists(copy))
-        PlatformInterface::copyFile(shipped, copy);
-    const RHDict table = DiskDataManager::deserializeDictFromEncryptedXML(copy);
-    return table.count() > 0 ? table : RHDict(DiskDataManager::deserializeDictFromEncryptedXML(shipped));
-}
 
 void announceNewWorker() {
     Player::get()->addPopupWindow(EventPrompt::createForCraftingIsFinish(), kPromptZ);
@@ -71,7 +60,8 @@ void WorkerCraftingManager::downloadGameData() {
 void WorkerCraftingManager::loadGameData() {
     const GxPointer<GxDictionary> before = std::exchange(recipes_, GxDictionary::create());
     recipesArray_ = GxArray::create();
-    for (const RHDict entry : GxForeach<GxDictionary>(readTable().getArray("Recipes"))) {
+    const RHDict table = DiskDataManager::loadFromDiskOrResources(kTableFile);
+    for (const RHDict entry : GxForeach<GxDictionary>(table.getArray("Recipes"))) {
         const std::string key = entry.getString("Key");
         Recipe* recipe = recipes_->get<Recipe>(key) ? nullptr : before->get<Recipe>(key);
         if (!recipe || !recipe->init(entry))

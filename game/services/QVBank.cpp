@@ -68,8 +68,7 @@ QVBank::Verdict verdictOf(const QVResponse& response) {
 }
 
 void showMessage(const char* file) {
-    GxDictionary* events =
-        DiskDataManager::deserializeDictFromEncryptedXML(DiskDataManager::getEncryptedResourcePath(file));
+    GxDictionary* events = DiskDataManager::loadTable(file);
     EventManager::get()->displayCustomEventByName(kMessageEvent, events, "body");
 }
 

@@ -102,7 +102,7 @@ void DiskDataManager::initInstance() {
     fuelData_.resetDict(loadFromDiskOrResources(kFuelFile));
     treasureData_.resetDict(loadFromDiskOrResources(kTreasureFile));
     reportData_.resetDict(loadFromDiskOrResources(kReportFile));
-    mysteryCardsData_.resetDict(createWithContentsOfEncryptedFile(kMysteryCardFile));
+    mysteryCardsData_.resetDict(loadTable(kMysteryCardFile));
     loadShippedStrings();
     updateLocalizedStrings();
 }
@@ -134,9 +134,15 @@ std::string DiskDataManager::getFullPathForFile(const std::string& name) {
     }
 }
 
+GxDictionary* DiskDataManager::loadTable(const std::string& name) {
+    if (!GxFileUtils::get()->isFileExist(name))
+        gxLogOnce("'%s' is missing", name.c_str());
+    return deserializeDictFromEncryptedXML(name);
+}
+
 GxDictionary* DiskDataManager::loadFromDiskOrResources(const std::string& name) {
     GxDictionary* kept = createWithContentsOfEncryptedFile(getEncryptedDocumentPath(name));
-    return kept ? kept : createWithContentsOfEncryptedFile(name);
+    return kept && !kept->isEmpty() ? kept : loadTable(name);
 }
 
 GxDictionary* DiskDataManager::createWithContentsOfEncryptedFile(const std::string& path) {

@@ -43,7 +43,9 @@ public:
     static void convertIfNeeded(const std::string& name) {}
 
     // Reading. Each waits for a queued write of its file; results are autoreleased.
-    /// Null when neither copy can be read.
+    /// A table that ships with the game. Empty, never null, when it is missing or unreadable, which is logged once.
+    static GxDictionary* loadTable(const std::string& name);
+    /// The downloaded copy of such a table if there is one that reads, else the table.
     static GxDictionary* loadFromDiskOrResources(const std::string& name);
     /// A relative name is looked up among the resources. Null when the file can't be read.
     static GxDictionary* createWithContentsOfEncryptedFile(const std::string& path);

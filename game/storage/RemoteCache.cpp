@@ -33,8 +33,7 @@ bool readsAs(RemoteCache::Kind kind, const std::string& path) {
 } // namespace
 
 RHDict RemoteCache::readServerConfiguration() {
-    const std::string path = DiskDataManager::getEncryptedResourcePath("ServerConfiguration.plist");
-    return DiskDataManager::createWithContentsOfEncryptedFile(path);
+    return DiskDataManager::loadTable("ServerConfiguration.plist");
 }
 
 RemoteCache::RemoteCache(const char* logName, Folders folders)

@@ -100,8 +100,7 @@ bool MenuCredits::init() {
 }
 
 void MenuCredits::drawAllText() {
-    const RHDict credits = DiskDataManager::deserializeDictFromEncryptedXML(
-        DiskDataManager::getEncryptedResourcePath("creditsData.plist"));
+    const RHDict credits = DiskDataManager::loadTable("creditsData.plist");
     drawLines(credits.getArrayEx("allText"));
     drawPictures(credits.getArrayEx("allSprite"));
 }

@@ -18,10 +18,6 @@ constexpr float kSecondsBetweenExpiryChecks = 10;
 
 enum RequestType { kGift = 2, kWorkAtMyFactory = 3, kReferralCode = 9 };
 
-RHDict readResource(const std::string& name) {
-    return DiskDataManager::deserializeDictFromEncryptedXML(DiskDataManager::getEncryptedResourcePath(name));
-}
-
 /// Null when there is none that the game could live on.
 GxDictionary* readDownloadedWorkerData() {
     if (DiskDataManager::getFileAvailable(kWorkerData) != DiskDataManager::kInDocuments)
@@ -62,12 +58,12 @@ void WorkerManager::cleanupOnExit() {
 
 bool WorkerManager::init() {
     GxDictionary* downloaded = readDownloadedWorkerData();
-    setAllWorkerData(downloaded ? downloaded : readResource(kWorkerData).data());
-    const RHDict items = readResource("ItemData.plist");
+    setAllWorkerData(downloaded ? downloaded : DiskDataManager::loadTable(kWorkerData));
+    const RHDict items = DiskDataManager::loadTable("ItemData.plist");
     setAllItemData(items.getArray("ItemPool"));
     setAllSkillsItem(items.getArray("SkillPool"));
     setAllRelicData(items.getArray("RelicPool"));
-    setAllMonsterData(readResource("MonsterData.plist"));
+    setAllMonsterData(DiskDataManager::loadTable("MonsterData.plist"));
 
     checkIfWorkerDataAreAvailableOnServer();
     schedule(&WorkerManager::checkIfNeedToEraseTempWorker, kSecondsBetweenExpiryChecks);

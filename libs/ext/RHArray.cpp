@@ -2,6 +2,20 @@
 
 #include "ext/GxLocalize.h"
 #include "ext/GxUtils.h"
+#include "files/GxDataFaults.h"
+
+namespace {
+
+template <class T>
+T* elementAt(const RHArray& array, int index, const char* kind) {
+    GxObject* object = array.getObjectAt(index);
+    auto* element = dynamic_cast<T*>(object);
+    if (object && !element)
+        GxDataFaults::report(array.data(), "element " + std::to_string(index), kind);
+    return element;
+}
+
+} // namespace
 
 RHArray::RHArray(GxArray* array) : array_(gxIfPlausible(array, "RHArray")) {}
 
@@ -14,25 +28,25 @@ GxObject* RHArray::getObjectAt(int index) const {
 }
 
 GxDictionary* RHArray::getDictionaryAt(int index) const {
-    return dynamic_cast<GxDictionary*>(getObjectAt(index));
+    return elementAt<GxDictionary>(*this, index, "dictionary");
 }
 
 GxArray* RHArray::getArrayAt(int index) const {
-    return dynamic_cast<GxArray*>(getObjectAt(index));
+    return elementAt<GxArray>(*this, index, "list");
 }
 
 GxString* RHArray::getStringAt(int index) const {
-    auto* text = dynamic_cast<GxString*>(getObjectAt(index));
+    auto* text = elementAt<GxString>(*this, index, "text or number");
     return text ? text : GxString::create({});
 }
 
 GxString* RHArray::getLocalizedStringAt(int index) const {
-    const auto* reference = dynamic_cast<GxString*>(getObjectAt(index));
+    const auto* reference = elementAt<GxString>(*this, index, "text or number");
     return GxString::create(reference ? GxLocalize(reference->getText()) : std::string());
 }
 
 int RHArray::getIntAt(int index, int fallback) const {
-    const auto* text = dynamic_cast<GxString*>(getObjectAt(index));
+    const auto* text = elementAt<GxString>(*this, index, "text or number");
     return text ? text->intValue() : fallback;
 }
 

@@ -3,9 +3,33 @@
 #include "base/GxText.h"
 #include "ext/GxUtils.h"
 #include "ext/RHArray.h"
+#include "files/GxDataFaults.h"
 #include "scene/GxNode.h"
 
+#include <climits>
+#include <cmath>
 #include <typeinfo>
+
+namespace {
+
+/// Far beyond any amount or date, and small enough that a product of two still fits a float.
+constexpr double kLargestSensibleNumber = 1e18;
+
+bool isSensible(double number) {
+    return std::abs(number) <= kLargestSensibleNumber;
+}
+
+template <class Container>
+Container* containerOrEmpty(const RHDict& record, std::string_view key, const char* kind) {
+    GxObject* object = record.getObject(key);
+    if (auto* container = dynamic_cast<Container*>(object))
+        return container;
+    if (object)
+        GxDataFaults::report(record.data(), key, kind);
+    return Container::create();
+}
+
+} // namespace
 
 RHDict::RHDict(GxDictionary* dictionary) : dictionary_(gxIfPlausible(dictionary, "RHDict")) {}
 
@@ -20,7 +44,14 @@ GxDictionary* RHDict::copy() const {
 
 int RHDict::getInt(std::string_view key, int fallback) const {
     const GxString* text = findText(key);
-    return text ? gxToInt(text->getCString()) : fallback;
+    if (!text)
+        return fallback;
+    const int number = gxToInt(text->getCString());
+    // "nan" and "1e30" read as one digit. Only then is the slower second reading worth its time.
+    const bool mayHideMore = number > -10 && number < 10 && text->getText().size() > 2;
+    if (number == INT_MAX || number == INT_MIN || (mayHideMore && !isSensible(text->doubleValue())))
+        GxDataFaults::report(data(), key, "sensible number");
+    return number;
 }
 
 long long RHDict::getLongLongInt(std::string_view key) const {
@@ -30,7 +61,11 @@ long long RHDict::getLongLongInt(std::string_view key) const {
 
 double RHDict::getDouble(std::string_view key, double fallback) const {
     const GxString* text = findText(key);
-    return text ? text->doubleValue() : fallback;
+    const double number = text ? text->doubleValue() : fallback;
+    if (!text || isSensible(number))
+        return number;
+    GxDataFaults::report(data(), key, "sensible number");
+    return fallback;
 }
 
 bool RHDict::getBool(std::string_view key, bool fallback) const {
@@ -80,13 +115,11 @@ void RHDict::setPoint(std::string_view key, GxPoint value) const {
 }
 
 GxArray* RHDict::getArray(std::string_view key) const {
-    GxArray* array = getObject<GxArray>(key);
-    return array ? array : GxArray::create();
+    return containerOrEmpty<GxArray>(*this, key, "list");
 }
 
 GxDictionary* RHDict::getDictionary(std::string_view key) const {
-    GxDictionary* dictionary = getObject<GxDictionary>(key);
-    return dictionary ? dictionary : create();
+    return containerOrEmpty<GxDictionary>(*this, key, "dictionary");
 }
 
 RHArray RHDict::getArrayEx(std::string_view key) const {
@@ -137,8 +170,12 @@ void RHDict::removeKeys(const std::vector<std::string>& keys) const {
 GxString* RHDict::findText(std::string_view key) const {
     // Every scalar read comes through here, and comparing types is much quicker than a dynamic_cast.
     GxObject* object = dictionary_ ? dictionary_.data()->objectForKey(key) : nullptr;
-    if (!object || typeid(*object) != typeid(GxString))
+    if (!object)
         return nullptr;
+    if (typeid(*object) != typeid(GxString)) {
+        GxDataFaults::report(data(), key, "text or number");
+        return nullptr;
+    }
     auto* text = static_cast<GxString*>(object);
     return text->getText().empty() ? nullptr : text;
 }

@@ -1,5 +1,6 @@
 #include "storage/DiskDataManager.h"
 
+#include "ext/RHArray.h"
 #include "files/GxPropertyListSerialization.h"
 #include "graphics/GxSprite.h"
 #include "platform/PlatformInterface.h"
@@ -140,9 +141,39 @@ TEST_F(Store, KeptDataWinOverShippedOnesIfTheyRead) {
     EXPECT_EQ(store().getFuelData().getInt("n"), 2);
     EXPECT_EQ(store().getTreasureData().getInt("n"), 1);
     EXPECT_EQ(store().getMysteryCardsData().getInt("n"), 1);
-    EXPECT_TRUE(store().getReportData().isNull());
+    EXPECT_EQ(store().getReportData().count(), 0);
     store().replaceReportData(holding(3));
     EXPECT_EQ(store().getReportData().getInt("n"), 3);
+}
+
+TEST_F(Store, TheLogNamesADamagedTableOnceAndAHealthyOneNever) {
+    const auto table = [](const std::string& number, const std::string& list) {
+        return "<plist><dict><key>n</key>" + number + "<key>list</key>" + list + "</dict></plist>";
+    };
+    const std::string number = "<real>0.25</real>", list = "<array><dict/></array>";
+    const std::tuple<const char*, std::optional<std::string>, const char*> cases[] = {
+        {"healthy", table(number, list), nullptr},
+        {"absent", std::nullopt, "is missing"},
+        {"empty", "", "is not a readable property list"},
+        {"cut", table(number, list).substr(0, 40), "is not a readable property list"},
+        {"listForNumber", table(list, list), "is damaged: 'n' is no text or number"},
+        {"numberForList", table(number, number), "is damaged: 'list' is no list"},
+        {"numberInList", table(number, "<array>" + number + "</array>"), "is damaged: 'element 0' is no dictionary"},
+        {"notANumber", table("<real>nan</real>", list), "is damaged: 'n' is no sensible number"},
+        {"huge", table("<real>-1e300</real>", list), "is damaged: 'n' is no sensible number"},
+    };
+    for (const auto& [name, content, complaint] : cases) {
+        if (content)
+            writeFile(resource(name), *content);
+        log.clear();
+        for (int reading = 0; reading < 2; ++reading) {
+            const RHDict read = DiskDataManager::loadTable(name);
+            ASSERT_FALSE(read.isNull()) << name;
+            EXPECT_LT(std::abs(read.getDouble("n")), 1) << name;
+            read.getArrayEx("list").getDictionaryAt(0);
+        }
+        EXPECT_EQ(log.count(name + std::string("' ") + (complaint ? complaint : "")), complaint ? 1 : 0) << name;
+    }
 }
 
 TEST_F(Store, TextsComeFromTheServerThenTheLanguageThenEnglish) {
