@@ -89,101 +89,93 @@ final class Users implements Call.Handler {
     }
 
     private JSONObject profileNamedBy(String domain, String id) throws IOException {
-        return switch (domain) {
-            case "profile" -> records.get(KIND, id);
-            case STORE_DOMAIN -> linkedProfile(STORE_FIELD, id);
-            default -> null;
-        };
+        if (domain.equals(STORE_DOMAIN))
+            return linkedProfile(STORE_FIELD, id);
+        return domain.equals("profile") ? records.get(KIND, id) : null;
     }
 
     private JSONObject provenStoreAccounts(String profileId) throws IOException {
         JSONObject proven = records.get(PROVEN_KIND, profileId);
-        return proven == null ? new JSONObject() :
-                proven;
-            }
-
-            private JSONObject update(JSONObject profile, JSONObject changes) throws IOException, JSONException {
-                String profileId = profile.getString("profileId");
-                requireRightTo(profileId, STORE_FIELD, changes.optString(STORE_FIELD));
-                for (String field : PLAIN_FIELDS)
-                    profile.putOpt(field, changes.opt(field));
-                // A player may move his social account to another profile, and no request carries a proof that it is
-                // his.
-                for (String field : LINK_FIELDS.values()) {
-                    String id = changes.optString(field);
-                    if (!id.isEmpty() && !id.equals(profile.optString(field))) {
-                        removeLink(field, id);
-                        profile.put(field, id);
-                    }
-                }
-                records.put(KIND, profileId, profile);
-                return profile;
-            }
-
-            private JSONArray lookUp(String[] ids) throws IOException, JSONException {
-                JSONArray found = new JSONArray();
-                for (String id : ids) {
-                    JSONObject profile = records.get(KIND, id);
-                    if (profile != null)
-                        found.put(new JSONObject(profile, PUBLIC_FIELDS));
-                }
-                return found;
-            }
-
-            private JSONObject links(String domain, Map<String, String> query) throws IOException, JSONException {
-                String field = fieldOf(domain);
-                JSONObject links = new JSONObject();
-                for (String id : query.getOrDefault(field + "s", "").split(",")) {
-                    JSONObject profile = linkedProfile(field, id);
-                    if (profile != null)
-                        links.put(id, profile.getString("profileId"));
-                }
-                return links;
-            }
-
-            private JSONObject unlink(String caller, String field, String id) throws IOException, JSONException {
-                requireRightTo(caller, field, id);
-                removeLink(field, id);
-                return new JSONObject();
-            }
-
-            /** Only he who has logged in with a store account may take it from another profile. */
-            private void requireRightTo(String caller, String field, String id) throws IOException {
-                JSONObject holder = linkedProfile(field, id);
-                if (holder == null || holder.optString("profileId").equals(caller))
-                    return;
-                if (!field.equals(STORE_FIELD) || !provenStoreAccounts(caller).has(id))
-                    throw new Call.Refusal(403, "That account is somebody else's.");
-            }
-
-            private void removeLink(String field, String id) throws IOException, JSONException {
-                JSONObject profile = linkedProfile(field, id);
-                if (profile != null) {
-                    profile.remove(field);
-                    records.put(KIND, profile.getString("profileId"), profile);
-                }
-            }
-
-            private JSONObject linkedProfile(String field, String id) throws IOException {
-                if (id.isEmpty())
-                    return null;
-                return records.all(KIND)
-                    .stream()
-                    .filter(profile -> profile.optString(field).equals(id))
-                    .findAny()
-                    .orElse(null);
-            }
-
-            private JSONObject profile(String id) throws IOException {
-                JSONObject profile = records.get(KIND, id);
-                if (profile == null)
-                    throw Call.notFound();
-                return profile;
-            }
-
-            private static String fieldOf(String domain) {
-                if (!LINK_FIELDS.containsKey(domain))
-                    throw Call.notFound();
-                return LINK_FIELDS.get(domain);
-            }
+        return proven == null ? new JSONObject() : proven;
     }
+
+    private JSONObject update(JSONObject profile, JSONObject changes) throws IOException, JSONException {
+        String profileId = profile.getString("profileId");
+        requireRightTo(profileId, STORE_FIELD, changes.optString(STORE_FIELD));
+        for (String field : PLAIN_FIELDS)
+            profile.putOpt(field, changes.opt(field));
+        // A player may move his social account to another profile, and no request carries a proof that it is his.
+        for (String field : LINK_FIELDS.values()) {
+            String id = changes.optString(field);
+            if (!id.isEmpty() && !id.equals(profile.optString(field))) {
+                removeLink(field, id);
+                profile.put(field, id);
+            }
+        }
+        records.put(KIND, profileId, profile);
+        return profile;
+    }
+
+    private JSONArray lookUp(String[] ids) throws IOException, JSONException {
+        JSONArray found = new JSONArray();
+        for (String id : ids) {
+            JSONObject profile = records.get(KIND, id);
+            if (profile != null)
+                found.put(new JSONObject(profile, PUBLIC_FIELDS));
+        }
+        return found;
+    }
+
+    private JSONObject links(String domain, Map<String, String> query) throws IOException, JSONException {
+        String field = fieldOf(domain);
+        JSONObject links = new JSONObject();
+        for (String id : query.getOrDefault(field + "s", "").split(",")) {
+            JSONObject profile = linkedProfile(field, id);
+            if (profile != null)
+                links.put(id, profile.getString("profileId"));
+        }
+        return links;
+    }
+
+    private JSONObject unlink(String caller, String field, String id) throws IOException, JSONException {
+        requireRightTo(caller, field, id);
+        removeLink(field, id);
+        return new JSONObject();
+    }
+
+    /** Only he who has logged in with a store account may take it from another profile. */
+    private void requireRightTo(String caller, String field, String id) throws IOException {
+        JSONObject holder = linkedProfile(field, id);
+        if (holder == null || holder.optString("profileId").equals(caller))
+            return;
+        if (!field.equals(STORE_FIELD) || !provenStoreAccounts(caller).has(id))
+            throw new Call.Refusal(403, "That account is somebody else's.");
+    }
+
+    private void removeLink(String field, String id) throws IOException, JSONException {
+        JSONObject profile = linkedProfile(field, id);
+        if (profile != null) {
+            profile.remove(field);
+            records.put(KIND, profile.getString("profileId"), profile);
+        }
+    }
+
+    private JSONObject linkedProfile(String field, String id) throws IOException {
+        if (id.isEmpty())
+            return null;
+        return records.all(KIND).stream().filter(profile -> profile.optString(field).equals(id)).findAny().orElse(null);
+    }
+
+    private JSONObject profile(String id) throws IOException {
+        JSONObject profile = records.get(KIND, id);
+        if (profile == null)
+            throw Call.notFound();
+        return profile;
+    }
+
+    private static String fieldOf(String domain) {
+        if (!LINK_FIELDS.containsKey(domain))
+            throw Call.notFound();
+        return LINK_FIELDS.get(domain);
+    }
+}
