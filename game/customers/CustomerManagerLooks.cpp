@@ -124,5 +124,7 @@ GxDictionary* CustomerManager::getFullCustomerDictionaryFromShortDic(const RHDic
         if (std::string_view(part) != "frontItem" || shortForm.hasObject(shortKey))
             wardrobe.wear(part, shortForm.getInt(shortKey));
     }
+    if (!shortForm.hasObject("rl")) // Both legs are in one pair of trousers.
+        wardrobe.wear("rightLegs", shortForm.getInt("l"));
     return wardrobe.look;
 }

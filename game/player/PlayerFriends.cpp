@@ -30,10 +30,10 @@ void countOneMore(const RHDict& person, const char* key) {
 } // namespace
 
 GxDictionary* Player::getDictionaryOfFriendNumber(const std::string& id, const std::string& friendType) const {
-    const GxArray* friends = friendType == GameManager::get()->getBuildFriendType()
-                                 ? GameManager::get()->getAllGamePlayingFriends()
-                                 : SocialManager::get()->getAllFBFriends();
-    GxDictionary* person = findPerson(friends, id);
+    const bool isOfBackend = friendType == GameManager::get()->getBuildFriendType();
+    GxDictionary* person = isOfBackend ? nullptr : findPerson(SocialManager::get()->getAllFBFriends(), id);
+    if (!person) // Those who play are in the backend's list, wherever they were met.
+        person = GameManager::get()->getFriendByID(id);
     return person ? person : GxDictionary::create();
 }
 

@@ -38,6 +38,15 @@ void fetchRows(const GxPointer<GameLeaderboard>& board, int firstRank, std::func
     });
 }
 
+/// Nothing else tells the player that a friend has changed it.
+void takeNewNameOf(const game::User& user) {
+    const RHDict record = GameManager::get()->getFriendByID(user.uid());
+    if (user.nickname().empty() || record.getString("name") == user.nickname())
+        return;
+    record.setString("name", user.nickname());
+    Player::get()->setShallSaveSocialData(true);
+}
+
 void fetchScoresOf(GxArray* friendIds, const GxPointer<GameLeaderboard>& board) {
     if (!board || friendIds->count() == 0)
         return;
@@ -48,8 +57,10 @@ void fetchScoresOf(GxArray* friendIds, const GxPointer<GameLeaderboard>& board) 
             gxLog("operator() : Update score failed: '%s'.", error->description().c_str());
     };
     game::People::getUsers(friendIds, [board, keep](bool, game::Error*, GxArray* users) {
-        for (game::User* user : GxForeach<game::User>(users))
+        for (game::User* user : GxForeach<game::User>(users)) {
+            takeNewNameOf(*user);
             board->getUserScore(user, keep);
+        }
     });
 }
 

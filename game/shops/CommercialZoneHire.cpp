@@ -12,6 +12,7 @@
 #include "quests/TutorialMenu.h"
 #include "services/GameManager.h"
 #include "shops/CommercialShop.h"
+#include "social/FriendsDetails.h"
 #include "ui/EventPrompt.h"
 #include "ui/Layout.h"
 #include "ui/ScrollingList.h"
@@ -29,12 +30,10 @@ void addEmployee(GxSprite* box, const RHDict& person) {
     const std::string name = StringUtils::truncateUtf8(person.getLocalizedString("name"), kLongestName) + ".";
     addLabel(box, name, 8, ofParent(0.5f, 0) + GxPoint(0, -5)).scale(0.5f).color(kPaleBlue);
 
-    GameManager* services = GameManager::get();
     const std::string id = person.getString("id");
-    if (!services->isUserPictureLoaded(id))
-        services->preloadUserImage(id, "");
-    else if (GxSprite* portrait = services->getUserPicture(id, ""))
-        addAt(box, portrait, centered()).scale(kPortraitWidth / portrait->getContentSize().width);
+    if (!GameManager::get()->isUserPictureLoaded(id))
+        GameManager::get()->preloadUserImage(id, "");
+    addAt(box, FriendsDetails::createPortrait(id, kPortraitWidth), centered());
 }
 
 } // namespace

@@ -152,14 +152,11 @@ void FriendCard::changeDataForFullLeaderboard() {
 }
 
 void FriendCard::checkIfPictureIsLoaded() {
-    GameManager& services = *GameManager::get();
-    GxSprite* picture = services.isUserPictureLoaded(userId_) ? services.getUserPicture(userId_, "") : nullptr;
-    if (!picture)
-        return;
-    gxLog("!Loaded picture, userId = %s", userId_.c_str());
+    if (GameManager::get()->isUserPictureLoaded(userId_))
+        gxLog("!Loaded picture, userId = %s", userId_.c_str());
     discard(pictureSprite_);
     const float x = rankLabel_->getPosition().x + rankLabel_->getContentSize().width / 2 + 11;
-    pictureSprite_ = addAt(bg_, FriendsDetails::fitPicture(picture, 16), ofParent(0, kRankHeight) + GxPoint{x, 0});
+    pictureSprite_ = addAt(bg_, FriendsDetails::createPortrait(userId_, 16), ofParent(0, kRankHeight) + GxPoint{x, 0});
 }
 
 void FriendCard::drawRecruitCard() {

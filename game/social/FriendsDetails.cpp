@@ -55,7 +55,11 @@ std::string FriendsDetails::describeJobOf(const std::string& friendId) {
     return employee.getLocalizedString("title") + " @ " + employee.getLocalizedString("shopName");
 }
 
-GxSprite* FriendsDetails::fitPicture(GxSprite* picture, float width) {
+GxSprite* FriendsDetails::createPortrait(const std::string& userId, float width) {
+    GameManager& services = *GameManager::get();
+    GxSprite* picture = services.isUserPictureLoaded(userId) ? services.getUserPicture(userId, "") : nullptr;
+    if (!picture)
+        picture = GxSprite::createOrEmpty("profileIcon.png");
     const GxSize size = picture->getContentSize();
     return Placed(picture).scale(width / std::max({size.width, size.height / kTallestPicture, 1.0f}));
 }
@@ -84,12 +88,9 @@ void FriendsDetails::drawBG() {
 }
 
 void FriendsDetails::displayUserPicture() {
-    GameManager& services = *GameManager::get();
-    GxSprite* picture = services.isUserPictureLoaded(friendId_) ? services.getUserPicture(friendId_, "") : nullptr;
-    if (!picture)
-        return;
     discard(picture_);
-    picture_ = addAt(dialogSprite_, fitPicture(picture, 25), ofParent(0, 1) + GxPoint{5, -5}).anchor(0, 1).shadow();
+    picture_ =
+        addAt(dialogSprite_, createPortrait(friendId_, 25), ofParent(0, 1) + GxPoint{5, -5}).anchor(0, 1).shadow();
 }
 
 void FriendsDetails::displayName() {
@@ -164,18 +165,19 @@ void FriendsDetails::validateRace() {
 }
 
 void FriendsDetails::validateSendGift() {
-    const GxPoint below = giftButton_->getPosition() + GxPoint{0, -20};
+    const auto say = [this](const char* key, const char* icon, GxColor3B color) {
+        const GxPoint underDialog = giftButton_->getPosition() + GxPoint{10, -54};
+        addAt(dialogSprite_, JumpingText::createWithText(GxLocalize(key), icon, underDialog), {0, 0})
+            .scale(0.25f)
+            .z(10)
+            ->setColor(color);
+    };
     if (!Player::get()->canSendGiftToday()) {
-        JumpingText* refusal =
-            JumpingText::createWithText(GxLocalize("msg_friends_details_gift_per_day"), "", below + GxPoint{10, 0});
-        refusal->setColor({255, 0, 0});
-        refusal->setScale(0.25f);
-        dialogSprite_->addChild(refusal, 10);
+        say("msg_friends_details_gift_per_day", "", {255, 0, 0});
         GxAudio::get()->playEffect("loseSound.mp3");
         return;
     }
-    dialogSprite_->addChild(
-        JumpingText::createWithText(GxLocalize("msg_friends_details_gift_sent"), "mailIcon.png", below), 10);
+    say("msg_friends_details_gift_sent", "mailIcon.png", kGxWhite);
     GxAudio::get()->playEffect("retroSelectSound.mp3");
     SocialManager::get()->sendRequestType(RequestType::kGift, friendId_);
 }

@@ -15,8 +15,8 @@ public:
 
     /// His job and the shop, for a friend who works in one.
     static std::string describeJobOf(const std::string& friendId);
-    /// Scales a player's picture to that width; less, if it would be much higher than wide.
-    static GxSprite* fitPicture(GxSprite* picture, float width);
+    /// A player's picture, or a silhouette while there is none. It has that width; less, if it would be much higher.
+    static GxSprite* createPortrait(const std::string& userId, float width);
 
 private:
     void drawBG();

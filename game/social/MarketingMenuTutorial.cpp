@@ -29,7 +29,7 @@ void addExampleRequest(const std::string& senderName, const std::string& nameKey
     const RHDict request = RHDict::create();
     request.setString("id", RequestCard::kExampleId);
     request.setString("friendType", GameManager::get()->getBuildFriendType());
-    request.setString("created_time", PlatformInterface::formatCurrentTime(RequestCard::kTimeFormat));
+    request.setString("created_time", PlatformInterface::formatCurrentTime(Request::kTimePattern));
     request.setDictionary("from", sender);
     request.setDictionary("data", payload);
 

@@ -99,7 +99,7 @@ void MessageReader::drawCharacter() {
     GxSprite* shadow = addSprite(this, "workerShadowBig.png", place + GxPoint{0, -110}).scale(2).z(1);
     const std::string name = reading_ ? getAuthor().getString("name") : GameManager::get()->getCurrentUserNickname();
     gxLog("characterName %s", name.c_str());
-    addColoredText(shadow, escapeColoredLabelCodes(gxCutText(name, 30)), 8, ofParent(0.25f, 0) + GxPoint{0, -1},
+    addColoredText(shadow, escapeColoredLabelCodes(gxCutText(name, 30)), 8, ofParent(0.5f, 0) + GxPoint{0, -1},
                    shadow->getContentSize().width, {{166, 166, 166}, /*shadow*/ false})
         .scale(0.5f);
     displayTextBubble();

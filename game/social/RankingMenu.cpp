@@ -84,6 +84,11 @@ GxString* findWorldRank(const std::string& board) {
     return RHDict(GameManager::get()->getAllWorldLeaderboardResults()).getObject<GxString>(board + "_rank");
 }
 
+/// Whoever has no score has the rank 0.
+std::string describeRank(int rank) {
+    return rank > 0 ? gxFormat("# %i", rank) : "# -";
+}
+
 void displayGameCenterLeaderBoard() {
     if (RHGameCenterManager::isGameCenterAvailable())
         RHGameCenterManager::showLeaderboard([] {});
@@ -109,8 +114,9 @@ void RankingMenu::performTutorialActionByName(const std::string& action) {
 // Drawing
 
 void RankingMenu::drawPanel() {
-    for (int layer = 0; layer < 2; ++layer)
-        addChild(GxSpriteExt::createDarkBackground(), -1);
+    addChild(GxSpriteExt::createDarkBackground(), -1);
+    // The column's words stand on the hub's own.
+    addBand(this, screenSize(), kGxBlack, {0, 0}).anchor(0, 0).opacity(200).z(-1);
     background_ = addSprite(this, "rankingMenuBackground.png", {0, 0}).color(ListPanel::kColor).scale(2).shadow();
     const GxSize size = background_->getContentSize();
     background_->setPosition(toPoint(size));
@@ -131,7 +137,7 @@ void RankingMenu::initCatButton() {
             addBand(background_, {32, 14}, look.color, ofParent(0.12f, 0.94f) + GxPoint(38 * category, 0))
                 .z(200)
                 .shadow();
-        addLabel(button, GxLocalize(look.label), 10, centered()).scale(0.5f).z(1).tag(ListPanel::kTabLabelTag);
+        addLabel(button, GxLocalize(look.label), 10, centered()).scale(0.5f).z(1).tag(ListPanel::kTabLabelTag).shadow();
         catButtons_.emplace_back(button);
         switches_.add(button, [this, category] { selectCategory(category); })
             .when([this, category] { return category != currentCat_; })
@@ -164,7 +170,7 @@ void RankingMenu::drawColumn() {
 void RankingMenu::displayConnectButton() {
     if (Player::get()->shallConnectToSocialPlatform())
         return;
-    facebookButton_ = addAt(background_, SocialManager::get()->getFacebookConnectButton(), {getColumnX(), 128})
+    facebookButton_ = addAt(background_, SocialManager::get()->getFacebookConnectButton(), {getColumnX(), 120})
                           .shrinkToWidth(kColumnButtonWidth);
     taps_.add(facebookButton_, [this] {
         gxLog("Validate FACEBOOK CONNECT");
@@ -356,11 +362,10 @@ void RankingMenu::displayYourRank() {
     const GxNode* button = background_->getChildByTag(kFriends);
     const float width = 1.7f * button->getContentSize().width;
     yourRankNode_ = addColoredText(background_, GxLocalize("lbl_ranking_your_rank"), 8,
-                                   button->getPosition() + GxPoint{0, 50}, width)
+                                   button->getPosition() + GxPoint{0, 56}, width)
                         .scale(0.5f);
     if (const GxString* rank = findWorldRank(getCurrentKey()))
-        addColoredText(yourRankNode_, gxFormat("# %i", gxToInt(rank->getCString())), 12, {0, -20}, width,
-                       {{255, 127, 0}});
+        addColoredText(yourRankNode_, describeRank(gxToInt(rank->getCString())), 12, {0, -20}, width, {{255, 127, 0}});
     else
         schedule(&RankingMenu::waitForYourRank, kSecondsBetweenRankChecks);
 }

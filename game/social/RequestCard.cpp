@@ -60,8 +60,8 @@ bool RequestCard::init(GxDictionary* request) {
     if (!request)
         return false;
     request_ = RHDict(request).copy();
-    userId_ = request_.getDictionaryEx("from").getString("id");
-    type_ = getPayload().getInt("RT");
+    userId_ = Request::senderOf(request_);
+    type_ = Request::typeOf(request_);
     gxLog("request = %s, type %i", request_.getString("id").c_str(), type_);
     drawCard();
     return true;
@@ -101,7 +101,7 @@ void RequestCard::drawCard() {
     const GxString* text = social.getLocalizedStringForRequestDic(request_);
     addText(text ? text->getCString() : "", ofParent(decline ? 0.3f : 0.35f, 0.32f) + GxPoint{0, 3},
             decline ? 0.54f : 0.64f, {143, 223, 255});
-    const double sent = PlatformInterface::dateFromString(request_.getString("created_time"), kTimeFormat);
+    const double sent = PlatformInterface::dateFromString(request_.getString("created_time"), Request::kTimePattern);
     addText(describeAge(PlatformInterface::getCurrentTime() - sent), ofParent(0.47f, 0.32f) + GxPoint{0, -4}, 0.65f,
             {37, 138, 181});
 
@@ -200,9 +200,7 @@ bool RequestCard::hasBeenDeclined() {
     const RHDict challenger = RHDict::create();
     challenger.setString("id", userId_);
     challenger.setString("friendType", request_.getString("friendType"));
-    GxArray* recipients = GxArray::create();
-    recipients->addObject(challenger.data());
-    SocialManager::get()->sendRequestWithDic(answer, recipients);
+    SocialManager::get()->sendRequestWithDic(answer, GxArray::create({challenger.data()}));
     return true;
 }
 

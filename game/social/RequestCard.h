@@ -16,7 +16,6 @@ public:
     /// The gift that the hub shows a new player, and whom it is from.
     static constexpr const char* kExampleId = "fakeRequest1";
     static constexpr const char* kExampleSenderId = "Vadov";
-    static constexpr const char* kTimeFormat = "yyyy-MM-dd'T'HH:mm:ssZZZZ";
 
     /// Null for null.
     static RequestCard* create(GxDictionary* request) { return gxCreate<RequestCard>(request); }

@@ -13,6 +13,7 @@
 #include "social/SocialRequest.h"
 #include "ui/EventPrompt.h"
 #include "ui/Layout.h"
+#include "ui/ListPanel.h"
 
 namespace {
 
@@ -51,6 +52,7 @@ void advertiseReward(GxSprite* button) {
 GxSprite* SocialManager::getFacebookConnectButton() {
     GxSprite* button = GxSprite::createOrEmpty("blueButton.png");
     button->setScale(0.85f);
+    button->setColor(ListPanel::kSideButtonShade);
     const float captionHeight = connectedMoreThanOnce_ ? 0.5f : 0.68f; // Above the reward.
     addLabel(button, GxLocalize("btn_scrolling_facebook_connect"), 12, ofParent(0.5f, captionHeight))
         .z(1)

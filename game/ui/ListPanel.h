@@ -11,6 +11,8 @@ namespace ListPanel {
 constexpr GxColor3B kColor{0, 117, 196};
 constexpr GxColor3B kHeaderColor{39, 61, 84};
 constexpr GxColor3B kTitleColor{0, 186, 234};
+/// Darkens a blue button beside the panel, so that green words can be read on it.
+constexpr GxColor3B kSideButtonShade{110, 130, 190};
 /// Of the title bar above the panel, and of the strip behind the tabs.
 constexpr float kBarHeight = 18;
 constexpr int kTabLabelTag = 1;

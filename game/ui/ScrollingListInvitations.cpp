@@ -11,6 +11,7 @@
 #include "social/RequestType.h"
 #include "social/SocialManager.h"
 #include "ui/Layout.h"
+#include "ui/ListPanel.h"
 
 namespace {
 
@@ -113,6 +114,7 @@ void ScrollingList::drawFriendCodeButton() {
     if (friendCodeButton_ || !GameManager::get()->isCurrentUserValid())
         return;
     friendCodeButton_ = addSideButton(panel_, "blueButton.png", 0.55f);
+    friendCodeButton_->setColor(ListPanel::kSideButtonShade);
     addCaption(friendCodeButton_, "btn_scrolling_friend_code");
     HDLabelTTF* call = addLine(friendCodeButton_, GxLocalize("btn_scrolling_enter_now"), 12, 0.3f).color(kGreen);
     GxSpriteExt::makeSpriteBlink(call, kGreen, kYellow, 3, 0.2f);

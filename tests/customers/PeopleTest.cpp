@@ -74,7 +74,7 @@ TEST_F(People, ALookTravelsAsIndexesAndArrivesWithDefaultsForWhatWasNotSent) {
     const RHDict arrived = people().getFullCustomerDictionaryFromShortDic(json(sent));
     EXPECT_EQ(arrived.getObject("hair"), entry("male", "hair", 5));
     EXPECT_EQ(arrived.getObject("beard"), entry("male", "beard", 0));
-    EXPECT_EQ(arrived.getObject("rightLegs"), entry("male", "legs", 0));
+    EXPECT_EQ(arrived.getObject("rightLegs"), entry("male", "legs", 1));
     EXPECT_FALSE(arrived.hasObject("frontItem"));
 
     const RHDict absurd = people().getFullCustomerDictionaryFromShortDic(json(R"({"h":"-1","r":"999","f":"4"})"));

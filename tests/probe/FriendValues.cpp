@@ -5,6 +5,7 @@
 
 #include "base/GxSettings.h"
 #include "ext/RHArray.h"
+#include "graphics/GxSprite.h"
 #include "graphics/GxTextField.h"
 #include "online/QVClient.h"
 #include "online/QVUser.h"
@@ -52,10 +53,17 @@ RHDict firstFriend() {
     return RHArray(GameManager::get()->getAllGamePlayingFriends()).getDictionaryAt(0);
 }
 
+/// 0 without one.
+int heightOfFriendPicture() {
+    const GxSprite* picture = GameManager::get()->getUserPicture(firstFriend().getString("id"), "");
+    return picture ? static_cast<int>(picture->getContentSize().height) : 0;
+}
+
 const PlayValue values[] = {
     {"friends", [] { return RHArray(GameManager::get()->getAllGamePlayingFriends()).count(); }},
     {"giftsSent", [] { return firstFriend().getInt("giftSent"); }},
     {"giftsReceived", [] { return firstFriend().getInt("giftReceived"); }},
+    {"friendPictureHeight", heightOfFriendPicture},
     {"requestsWaiting", [] { return SocialManager::get()->getNumberOfAllNotification(); }},
     {"friendsAtWork", [] { return WorkerManager::get()->isUserIdWorkerAtFactory(firstFriend().getString("id")); }},
     {"rankInFans",

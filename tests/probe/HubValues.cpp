@@ -11,7 +11,7 @@
 #include "services/GameManager.h"
 #include "social/FriendCard.h"
 #include "social/MessageReader.h"
-#include "social/RequestCard.h"
+#include "social/RequestType.h"
 #include "social/SocialManager.h"
 #include "ui/ScrollingList.h"
 
@@ -65,7 +65,7 @@ void receiveRequest(const char* payload) {
     const RHDict request =
         GxJSONConverter::getDictionary(R"({"from": {"id": "a1", "name": "Ann"}, "friendType": "qv"})");
     request.setString("id", PlatformInterface::formatCurrentTime("yyyyMMddHHmmss"));
-    request.setString("created_time", PlatformInterface::formatCurrentTime(RequestCard::kTimeFormat));
+    request.setString("created_time", PlatformInterface::formatCurrentTime(Request::kTimePattern));
     request.setDictionary("data", GxJSONConverter::getDictionary(payload));
     SocialManager::get()->setRequestPool(GxArray::create());
     SocialManager::get()->getRequestPool()->addObject(request.data());

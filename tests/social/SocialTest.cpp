@@ -182,6 +182,13 @@ TEST_F(Social, AListThatCannotBeReadIsNotOverwritten) {
     EXPECT_EQ(listIn(folderOf("bob")).count(), 2);
 }
 
+TEST_F(Social, TwoGiftsOfOneSecondBothArrive) {
+    social().sendRequestType(kGift, backend().getCurrentUserId());
+    social().sendRequestType(kGift, backend().getCurrentUserId());
+    checkMessages();
+    EXPECT_EQ(social().getNumberOfGiftNotification(), 2);
+}
+
 TEST_F(Social, AChallengeTravelsWholeAndCanBeWithdrawn) {
     const RHDict challenge = GxJSONConverter::getDictionary(
         R"({"RT": "11", "ChallengerID": "ann", "raceID": "r1", "stakeIndex": "4", "raceData": {"raceTitle": "&CS&"}})");
@@ -227,6 +234,19 @@ TEST_F(Social, OnlyASignInWithAProfileSucceedsAndPays) {
     EXPECT_EQ(connect(), true);
     EXPECT_EQ(player().getGeneralCashValue(), cash + 5);
     EXPECT_TRUE(stepUntil([] { return isInCloud("MB" + backend().getCurrentUserId() + "/avatarProfileIcon.png"); }));
+}
+
+TEST_F(Social, RacesWithAFriendOfTheNetworkCountAndOutliveTheNextSignIn) {
+    const auto meetAnn = [] {
+        backend().addFriend(GxJSONConverter::getDictionary(R"({"id": "ann"})"), social().getBuildFriendType());
+    };
+    meetAnn();
+    player().addRaceIsWin(true, "ann", social().getBuildFriendType());
+    player().addRaceIsWin(false, "ann", social().getBuildFriendType());
+    meetAnn();
+    const RHDict ann = backend().getFriendByID("ann");
+    EXPECT_EQ(ann.getInt("totalRace"), 2);
+    EXPECT_EQ(ann.getInt("raceWin"), 1);
 }
 
 TEST_F(Social, DialogsWaitForASession) {
