@@ -25,6 +25,7 @@
 namespace {
 
 constexpr std::uint8_t kOpacityOfEnabledButton = 255;
+constexpr int kAboveTextsZ = 3;
 
 // ---- Pages and events
 
@@ -55,7 +56,15 @@ void eraseEvent(const EventAction& action) {
 
 void eraseEventLater(const EventAction& action) {
     const auto seconds = static_cast<float>(StringUtils::parseDouble(action.argument().value_or("")));
-    gxAfter(EventManager::get(), seconds > 0 ? seconds : 0, [action] { eraseEvent(action); });
+    // With a reward only the closing waits: else a second tap or a restart would take it again.
+    if (action.window && action.data.hasObject("consequence")) {
+        EventManager::get()->eraseEvent(action.event);
+        action.event.setBool(OnlineEventWindow::kRewardTakenKey, true);
+    }
+    gxAfter(EventManager::get(), seconds > 0 ? seconds : 0, [action] {
+        action.event.removeKeys({OnlineEventWindow::kRewardTakenKey});
+        eraseEvent(action);
+    });
 }
 
 void changeLanguage(const EventAction& action) {
@@ -177,8 +186,10 @@ void buySpecialOffer(const EventAction& action) {
     const RHDict offer = action.data.getDictionary("specialOffer");
     const RHDict content = offer.getDictionary("offerData");
     Player::get()->beginSpecialOfferPurchase(offer.getString("id"), content);
-    if (action.pressed)
+    if (action.pressed) {
+        action.pressed->setZOrder(kAboveTextsZ); // It carries the spinner, and the bubble of a failure.
         services.setActiveButtonSprite(action.pressed);
+    }
     services.queuePaymentsForObject(Player::get()->convertProductId(content.getString("product")));
     PurchaseSpinner::addTo(action.pressed);
 }

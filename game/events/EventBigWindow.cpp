@@ -13,6 +13,7 @@
 #include "platform/AdsService.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
+#include "storage/DiskDataManager.h"
 #include "ui/Layout.h"
 
 #include <algorithm>
@@ -198,12 +199,23 @@ void EventBigWindow::onTouchEnded(const GxTouch& touch) {
 }
 
 void EventBigWindow::selectAnswer(const Answer& answer) {
+    const DiskDataManager::SavePass pass; // Cash saves by itself, and must not do so without what it has bought.
     if (!pay(Price(answer.record)))
         return;
     isAnswered_ = true;
     showChoice(answer);
-    gxAfter(this, kSecondsUntilOutcome,
-            [this, outcome = answer.record.getDictionaryEx("outcome")] { callOutcomeWindow(outcome); });
+    settle(answer.record.getDictionaryEx("outcome"));
+    Player::get()->saveAllData(false);
+    gxAfter(this, kSecondsUntilOutcome, &EventBigWindow::callOutcomeWindow);
+}
+
+void EventBigWindow::settle(const RHDict& outcome) {
+    locker_.unlock(); // The outcome takes this window's level.
+    auto* window = EventOutcomeWindow::createForConsequence(eventDictionary_.getDictionary("consequence"), outcome);
+    if (!Player::get()->popupAreOn())
+        return window->cleanup();
+    Rewards::showInFactory(window);
+    outcomeWindow_ = window;
 }
 
 void EventBigWindow::showChoice(const Answer& chosen) {
@@ -222,12 +234,8 @@ void EventBigWindow::showChoice(const Answer& chosen) {
     }
 }
 
-void EventBigWindow::callOutcomeWindow(const RHDict& outcome) {
-    locker_.unlock(); // The outcome takes this window's level.
-    auto* window = EventOutcomeWindow::createForConsequence(eventDictionary_.getDictionary("consequence"), outcome);
-    if (Player::get()->popupAreOn())
-        Rewards::showInFactory(window);
-    else
-        window->cleanup();
+void EventBigWindow::callOutcomeWindow() {
+    if (outcomeWindow_)
+        outcomeWindow_->reveal();
     exitMenu();
 }

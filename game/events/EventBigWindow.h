@@ -5,6 +5,8 @@
 
 #include <vector>
 
+class EventOutcomeWindow;
+
 /// A story of "eventData.plist" that interrupts the game until the player picks one of its answers.
 class EventBigWindow : public PopupWindow {
 public:
@@ -36,11 +38,13 @@ private:
     void highlight(const Answer* touched, float scale);
     void selectAnswer(const Answer& answer);
     void showChoice(const Answer& chosen);
-    void callOutcomeWindow(const RHDict& outcome);
+    void settle(const RHDict& outcome);
+    void callOutcomeWindow();
 
     RHDict eventDictionary_;
     GxWeakRef<GxSprite> background_;
     std::vector<Answer> answers_;
+    GxWeakRef<EventOutcomeWindow> outcomeWindow_;
     bool controlLocked_ = true;
     bool isAnswered_ = false;
 };

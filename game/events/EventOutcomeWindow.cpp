@@ -27,48 +27,57 @@ constexpr Result kSuccess{"positive",   "EVENT_WIN",   "winSound.mp3", "title_ev
 constexpr Result kFailure{"negative",    "EVENT_FAIL",   "loseSound.mp3", "title_event_outcome_tactic_fail",
                           {255, 11, 11}, "failureString"};
 
+const Result& resultOf(bool success) {
+    return success ? kSuccess : kFailure;
+}
+
 } // namespace
 
 bool EventOutcomeWindow::init(const RHDict& consequence, const RHDict& outcome) {
-    const bool success = static_cast<int>(gxRandomBelow(100)) < outcome.getInt("sucessRate");
-    const Result& result = success ? kSuccess : kFailure;
-    const bool hasConsequence = consequence.getString("consequenceType") == result.consequenceType;
-    if (hasConsequence)
+    setVisible(false);
+    outcome_ = outcome;
+    success_ = static_cast<int>(gxRandomBelow(100)) < outcome.getInt("sucessRate");
+    if (consequence.getString("consequenceType") == resultOf(success_).consequenceType) {
+        consequence_ = consequence;
         EventManager::get()->applyConsequence(consequence);
-    GameManager::get()->logGameEvent(result.analyticsEvent);
-    GxAudio::get()->playEffect(result.sound);
+    }
+    GameManager::get()->logGameEvent(resultOf(success_).analyticsEvent);
+    return true;
+}
 
+void EventOutcomeWindow::reveal() {
+    setVisible(true);
+    GxAudio::get()->playEffect(resultOf(success_).sound);
     GxNode* backdrop = GxSpriteExt::createDarkBackground();
     addChild(backdrop, -1);
     background_ = addSprite(this, "finishNowWindow.png", ofScreen(0.5f, 0.5f))
                       .shadow()
                       .scale(0)
                       .run(GxEase::elasticOut(GxScaleTo::create(1, 1), 2));
-    if (success) {
+    if (success_) {
         Player::get()->makeRayOfLight2ForSprite(background_);
     } else {
         GxSpriteExt::makeSpriteBlink(backdrop, {255, 0, 0}, kGxBlack, 3, 0.3f);
         Player::get()->shakeCamera();
     }
-    drawText(success, outcome);
-    if (hasConsequence)
-        drawChanges(consequence);
-    return true;
+    drawText();
+    if (!consequence_.isNull())
+        drawChanges();
 }
 
-void EventOutcomeWindow::drawText(bool success, const RHDict& outcome) {
-    const Result& result = success ? kSuccess : kFailure;
+void EventOutcomeWindow::drawText() {
+    const Result& result = resultOf(success_);
     addLabel(background_, GxLocalize(result.titleKey), 14, ofParent(0.5f, 0.8f))
         .color(result.titleColor)
         .shadow({1, -1}, 245);
-    addColoredText(background_, outcome.getLocalizedString(result.textKey), 8, centered() + GxPoint{0, -2},
+    addColoredText(background_, outcome_.getLocalizedString(result.textKey), 8, centered() + GxPoint{0, -2},
                    background_->getContentSize().width * 0.9f, {{211, 245, 255}, /*shadow*/ false});
     taps_.add(addButton(background_, "greenButton.png", GxLocalize("btn_ok"), 16, ofParent(0.5f, -0.1f)),
               &EventOutcomeWindow::exitMenu);
 }
 
-void EventOutcomeWindow::drawChanges(const RHDict& consequence) {
+void EventOutcomeWindow::drawChanges() {
     EventManager& events = *EventManager::get();
-    addAt(background_, events.getAllLabelForConsequence(consequence), ofParent(0.15f, 0.15f) + GxPoint{10, 0});
-    addAt(background_, events.getAllLabelForRessourcesConsequence(consequence), centered()).scale(2);
+    addAt(background_, events.getAllLabelForConsequence(consequence_), ofParent(0.15f, 0.15f) + GxPoint{10, 0});
+    addAt(background_, events.getAllLabelForRessourcesConsequence(consequence_), centered()).scale(2);
 }

@@ -53,6 +53,9 @@ public:
 
     // ---- What buttons do (OnlineEventWindowActions.cpp)
 
+    /// While the event has this key, its buttons with a reward do nothing.
+    static constexpr const char* kRewardTakenKey = "rewardTaken";
+
     /// Runs the button that was pressed last.
     void executeDicAction();
     /// Opens the page again, where it is scrolled to.
@@ -151,6 +154,7 @@ private:
     void drawButton(const RHDict& button, float index, float count, const GxSprite* piece);
 
     // OnlineEventWindowActions.cpp
+    void runButton(const RHDict& button);
     void switchToPage(std::string name);
     void showReward(const RHDict& consequence) const;
     void lockInputUntil(void (OnlineEventWindow::*next)());

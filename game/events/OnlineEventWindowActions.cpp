@@ -10,6 +10,7 @@
 #include "ext/StringUtils.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
+#include "storage/DiskDataManager.h"
 
 // Most of these close the window and go on, so they keep it alive.
 
@@ -33,6 +34,17 @@ std::vector<RHDict> elementsWith(const char* key, const RHArray& page) {
 void OnlineEventWindow::executeDicAction() {
     const GxPointer<OnlineEventWindow> keepAlive(this);
     const RHDict button = pressedDic_;
+    if (!button.hasObject("consequence"))
+        return runButton(button);
+    if (eventData_.hasObject(kRewardTakenKey))
+        return;
+    // Cash saves by itself. Price, reward and erased event must reach the disk together.
+    const DiskDataManager::SavePass pass;
+    runButton(button);
+    Player::get()->saveAllData(false);
+}
+
+void OnlineEventWindow::runButton(const RHDict& button) {
     if (const GxPointer<GxSprite> sprite = pressedSprite_.data(); sprite && !button.isNull()) {
         if (const std::string sound = button.getString("buttonSound"); gxIsPlainPath(sound))
             GxAudio::get()->playEffect(sound);

@@ -8,6 +8,7 @@
 #include "ext/StringUtils.h"
 #include "platform/PlatformInterface.h"
 #include "services/GameManager.h"
+#include "storage/DiskDataManager.h"
 
 using testing::ElementsAre;
 
@@ -133,6 +134,21 @@ TEST_F(Actions, TheAccountChangesOnlyToAGivenIdAlsoWhenUnlinkingFails) {
     run("resetQVID", RHDict::create());
     play(1);
     EXPECT_EQ(GameManager::get()->getCurrentUserId(), "");
+}
+
+TEST_F(Actions, ResettingEndsTheGameAndDeletesOnlyThePlayersFile) {
+    const auto exists = [](const char* name) {
+        return PlatformInterface::fileExists(DiskDataManager::getEncryptedDocumentPath(name));
+    };
+    for (const char* name : {"PlayerSaveData.dat", "PlayerSaveData.dat_back", "workerLine.dat"})
+        player().saveDictionary(data("{'key':1}"), name);
+    DiskDataManager::waitForWrites();
+    ASSERT_TRUE(exists("PlayerSaveData.dat") && exists("PlayerSaveData.dat_back"));
+
+    EXPECT_EXIT(run("resetSave", RHDict::create()), testing::ExitedWithCode(0), "");
+    EXPECT_FALSE(exists("PlayerSaveData.dat"));
+    EXPECT_FALSE(exists("PlayerSaveData.dat_back"));
+    EXPECT_TRUE(exists("workerLine.dat"));
 }
 
 TEST_F(Actions, OnePendingFriendIsConfirmedAtEachCheck) {

@@ -1,4 +1,5 @@
 #include "probe/PlayGift.h"
+#include "probe/PlayHand.h"
 #include "probe/PlayValue.h"
 
 #include "customers/Customer.h"
@@ -11,6 +12,11 @@
 #include "player/Player.h"
 #include "scene/GxDirector.h"
 #include "shops/CommercialShop.h"
+#include "ui/Layout.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
 
 namespace {
 
@@ -41,17 +47,34 @@ std::vector<Customer*> findZombies() {
     return zombies;
 }
 
-/// Wherever he is: most of the street is out of sight.
-void shootOneZombie() {
-    const int before = events().getTotalZombieShot();
-    for (Customer* zombie : findZombies()) {
-        if (events().getTotalZombieShot() == before)
-            zombie->validateKillZombie();
+/// Taps the nearest zombie who still walks, or drags the street towards him.
+std::string huntZombies() {
+    const GxPoint middle = ofScreen(0.5f, 0.75f);
+    std::optional<GxPoint> nearest;
+    for (const Customer* zombie : findZombies()) {
+        const GxPoint place = zombie->convertToWorldSpace({0, 0});
+        if (!zombie->isDead() && (!nearest || std::abs(place.x - middle.x) < std::abs(nearest->x - middle.x)))
+            nearest = place;
     }
+    if (!nearest)
+        return "wait 0.1";
+    if (const float offset = nearest->x - middle.x; std::abs(offset) > 180) {
+        const GxPoint end = middle - GxPoint{std::clamp(offset / 2, -200.0f, 200.0f), 0};
+        return "drag " + PlayHand::place(middle) + " " + PlayHand::place(end) + " 0.5";
+    }
+    return "tap " + PlayHand::place(*nearest) + "\nwait 0.6";
 }
+
+const PlayHand hunter("hunter", huntZombies);
 
 void runAction(const std::string& action) {
     events().executeActions(GxArray::create({GxString::create(action)}), nullptr, RHDict::create(), nullptr);
+}
+
+/// It takes the place of all big events.
+void tellStory(const std::string& json) {
+    events().setAllEventPool(GxArray::create({parseJson(json)}));
+    events().makeARandomBigEvent();
 }
 
 const PlayGift gifts[] = {
@@ -59,8 +82,8 @@ const PlayGift gifts[] = {
     {"popups", [](const std::string& state) { player().setPopupOn(state == "on"); }},
     {"runningTutorial", [] { player().setRunningTutorial(true); }},
     {"bigEvent", [](int index) { player().addPopupWindow(EventBigWindow::create(index), 0); }},
+    {"story", PlayGift::Giver(tellStory)},
     {"action", PlayGift::Giver(runAction)},
-    {"zombieShot", shootOneZombie},
     {"imp", [] { events().makeSaintPatrick(); }},
     {"moonRun", [] { GxDirector::get()->pushScene(MoonJumper::scene()); }},
     {"streamEditor", openStreamEditor},

@@ -2,22 +2,49 @@
 #include "probe/PlayValue.h"
 
 #include "events/EventManager.h"
-#include "events/EventOrigin.h"
+#include "events/OnlineEventWindow.h"
+#include "ext/GxForeach.h"
 #include "player/Player.h"
-
-#include <algorithm>
+#include "services/GameManager.h"
+#include "services/MessageList.h"
+#include "storage/DiskDataManager.h"
 
 namespace {
 
-void receiveMessage(const std::string& json) {
-    const RHDict messages = RHDict::create();
-    messages.setDictionary("message", parseJson(json));
-    EventOrigin::markAsMessage(messages.getDictionary("message"));
-    EventManager::get()->addCustomEventByName("message", messages, /*stampStartDate*/ false);
+/// To the player's own folder in the cloud, as another player or the makers' support would.
+void postMessage(const std::string& json) {
+    constexpr const char* kFile = "letter.plist";
+    const RHDict events = RHDict::create();
+    events.setDictionary("message", parseJson(json));
+    player().saveDictionary(events, kFile);
+    DiskDataManager::waitForWrites();
+    const std::string user = GameManager::get()->getCurrentUserId();
+    player().uploadOnS3FilePath(DiskDataManager::getEncryptedDocumentPath(kFile), MessageList::folderOf(user) + kFile,
+                                /*eraseAfterUpload*/ true);
+    GameManager::get()->addMessageToMessagesList(user, kFile);
+}
+
+/// "KEYWORD" or "KEYWORD {parameters}", run as by a button of a page that says "Test page".
+void runOnPage(const std::string& line) {
+    const std::size_t blank = line.find(' ');
+    const RHDict parameters = blank == std::string::npos ? GxDictionary::create() : parseJson(line.substr(blank + 1));
+    auto* page = OnlineEventWindow::createForData(parseJson("{'body':[{'text':'Test page','line':2}]}"), "body", false,
+                                                  "test", false);
+    player().addPopupWindow(page, 0);
+    EventManager::get()->executeActions(GxArray::create({GxString::create(line.substr(0, blank))}), page, parameters,
+                                        nullptr);
+}
+
+int countNewEvents() {
+    int count = 0;
+    for (const RHDict event : GxForeach<GxDictionary>(EventManager::get()->getAllCustomEvent()))
+        count += !event.hasObject("isNotNew");
+    return count;
 }
 
 const PlayValue values[] = {
     {"events", [] { return EventManager::get()->getAllCustomEvent()->count(); }},
+    {"newEvents", countNewEvents},
     {"playTime", [] { return EventManager::get()->getTotalPlayTime(); }},
     {"mysteryCards", [] { return player().getMysteryCardPool()->count(); }},
 };
@@ -26,7 +53,8 @@ const PlayGift gifts[] = {
     {"consequence", [](const std::string& json) { EventManager::get()->applyConsequence(parseJson(json)); }},
     {"mysteryCard", [](const std::string& json) { player().addMysteryCardByData(parseJson(json)); }},
     {"event", [](const std::string& json) { EventManager::get()->addCustomEventToPool(parseJson(json)); }},
-    {"message", PlayGift::Giver(receiveMessage)},
+    {"message", PlayGift::Giver(postMessage)},
+    {"pageAction", PlayGift::Giver(runOnPage)},
     {"localEvents", [] { EventManager::get()->addLocalOnlineEvent(); }},
     {"offer", [](const std::string& name) { EventManager::get()->displayCustomOffer(name); }},
     {"mysteryCardAt", [](int position) { player().addMysteryCardByIndex(position); }},
