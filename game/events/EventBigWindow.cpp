@@ -146,10 +146,10 @@ GxSprite* EventBigWindow::makeAnswerButtonForDic(const RHDict& answer, int index
     addLabel(button, answer.getLocalizedString("line2"), fontSize(8), ofParent(0.5f, 0.28f))
         .scale(0.5f)
         .shrinkToWidth(textWidth)
-        .color({197, 197, 197});
+        .color({92, 104, 116});
     addLabel(button, std::string(1, static_cast<char>('A' + index)), 16, {6, size.height / 2})
         .scale(0.5f)
-        .color({161, 210, 231});
+        .color({72, 150, 190});
 
     const Price price(answer);
     for (const auto& [currency, amount] :

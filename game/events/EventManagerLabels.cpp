@@ -95,7 +95,7 @@ void EventManager::showRewardOn(GxSprite* button, GxDictionary* consequence) {
 
 HDLabelTTF* EventManager::getLabelConsequence(const std::string& kind, bool positive) {
     const GxColor3B color = positive ? GxColor3B{0, 255, 0} : GxColor3B{255, 0, 0};
-    HDLabelTTF* label = GxLabelTTFUtil::create(kind, 8);
+    HDLabelTTF* label = GxLabelTTFUtil::create(GxLocalize("lbl_event_change_of_" + kind), 8);
     GxSprite* arrow = addSprite(label, "switchBoxArrow.png", ofParent(1, 0.5f) + GxPoint{6, 0}).shadow();
     arrow->runAction(
         GxRepeatForever::create(GxSequence::create({GxMoveBy::create(0.2f, {0, 4}), GxMoveBy::create(0.2f, {0, -4})})));

@@ -9,6 +9,7 @@
 #include "base/GxNumbers.h"
 #include "base/GxText.h"
 #include "campaigns/CampaignManager.h"
+#include "customers/CustomerManager.h"
 #include "events/OnlineEventWindow.h"
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
@@ -96,6 +97,7 @@ void restartOnRestoredSave() {
         window->exitMenu();
     player->resetData();
     CampaignManager::get()->reset();
+    CustomerManager::get()->setZombieMode(false); // The end of an attack goes with the old factory.
     // The save's day and clock values come from another device.
     player->setTimeCheatDetected(true);
     player->setBootCheckSuspended(true);

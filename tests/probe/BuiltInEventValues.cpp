@@ -16,6 +16,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <optional>
 
 namespace {
@@ -77,7 +78,19 @@ void tellStory(const std::string& json) {
     events().makeARandomBigEvent();
 }
 
+void offerCloudSave(const std::string& kind) {
+    const std::map<std::string, void (EventManager::*)()> prompts = {
+        {"ahead", &EventManager::displaySaveGameIsMoreAdvanced},
+        {"behind", &EventManager::displaySaveGameIsLessAdvanced},
+        {"newer", &EventManager::displaySaveGameVersionIsMoreAdvanced},
+        {"oldAhead", &EventManager::displayOldSaveGameIsMoreAdvanced},
+        {"oldBehind", &EventManager::displayOldSaveGameIsLessAdvanced},
+    };
+    (events().*prompts.at(kind))();
+}
+
 const PlayGift gifts[] = {
+    {"cloudPrompt", PlayGift::Giver(offerCloudSave)},
     {"playTime", std::function<void(int)>(skipToPlayTime)},
     {"popups", [](const std::string& state) { player().setPopupOn(state == "on"); }},
     {"runningTutorial", [] { player().setRunningTutorial(true); }},

@@ -35,6 +35,14 @@ void runOnPage(const std::string& line) {
                                         nullptr);
 }
 
+void postStandardMessage(const std::string& recipient) {
+    EventManager::get()->postMessage(EventManager::get()->getStandardMessageWithBody("Hello"), recipient);
+}
+
+void addOfferToPool(const std::string& name) {
+    EventManager::get()->addCustomEventByName(name, EventManager::get()->getCustomOfferData());
+}
+
 int countNewEvents() {
     int count = 0;
     for (const RHDict event : GxForeach<GxDictionary>(EventManager::get()->getAllCustomEvent()))
@@ -57,6 +65,8 @@ const PlayGift gifts[] = {
     {"pageAction", PlayGift::Giver(runOnPage)},
     {"localEvents", [] { EventManager::get()->addLocalOnlineEvent(); }},
     {"offer", [](const std::string& name) { EventManager::get()->displayCustomOffer(name); }},
+    {"letterTo", PlayGift::Giver(postStandardMessage)},
+    {"newOffer", PlayGift::Giver(addOfferToPool)},
     {"mysteryCardAt", [](int position) { player().addMysteryCardByIndex(position); }},
 };
 
