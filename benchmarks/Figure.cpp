@@ -13,7 +13,13 @@ Figure::Figure(std::string name, Function ours, Seconds maxTime)
     : Figure(std::move(name), ours, maxTime.count(), nullptr) {}
 
 Figure::Figure(std::string name, Scales weigh, Megabytes maxMemory)
-    : name(std::move(name)), weigh(weigh), limit(maxMemory.count) {
+    : name(std::move(name)), measureOnce([weigh] { return weigh().count; }), amountFormat("%.1f MB"),
+      limit(maxMemory.count) {
+    all().push_back(this);
+}
+
+Figure::Figure(std::string name, Census countObjects, long maxObjects)
+    : name(std::move(name)), measureOnce(countObjects), amountFormat("%.0f objects"), limit(maxObjects) {
     all().push_back(this);
 }
 

@@ -2,6 +2,7 @@
 
 #include <benchmark/benchmark.h>
 #include <chrono>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -20,11 +21,14 @@ struct Figure {
     };
     /// Called once. Answers what its subject has added to `residentMemory`.
     using Scales = Megabytes (*)();
+    /// Called once. Answers how many engine objects its subject has left behind.
+    using Census = long (*)();
 
     /// `ours` may take `maxRatio` times as long as `plain`.
     Figure(std::string name, Function ours, double maxRatio, Function plain);
     Figure(std::string name, Function ours, Seconds maxTime);
     Figure(std::string name, Scales weigh, Megabytes maxMemory);
+    Figure(std::string name, Census countObjects, long maxObjects);
 
     /// Of this process, textures included where the driver draws in software.
     static Megabytes residentMemory();
@@ -33,6 +37,8 @@ struct Figure {
     std::string name;
     Function ours = nullptr;
     Function plain = nullptr;
-    Scales weigh = nullptr;
-    double limit; // A ratio; without a plain loop, seconds or megabytes.
+    /// For a figure that is no time.
+    std::function<double()> measureOnce;
+    const char* amountFormat = nullptr;
+    double limit; // A ratio; without a plain loop, seconds or an amount.
 };

@@ -1,11 +1,12 @@
 #include "Figure.h"
 #include "RunningFactory.h"
 
-#include "base/GxText.h"
 #include "dino/growth/Dino.h"
 #include "factory/MainGameLayer.h"
 #include "player/Player.h"
 #include "workers/WorkerManager.h"
+
+#include <stdexcept>
 
 namespace {
 
@@ -53,8 +54,7 @@ void workOnFiveDinosaurs(benchmark::State& state) {
     clearLine();
 }
 
-/// Fails when objects stay behind.
-void raiseFiftyDinosaurs(benchmark::State& state) {
+long objectsOfFiftyDinosaursBeyondFive() {
     const RunningFactory factory;
     clearLine();
     Player::get()->getWorkerPool()->removeAllObjects();
@@ -79,19 +79,16 @@ void raiseFiftyDinosaurs(benchmark::State& state) {
         }
         return static_cast<long>(fewest);
     };
-    constexpr int kTolerance = 40; // Less than one object a dinosaur.
-    for (auto _ : state) {
-        const long afterFive = objectsAfterRaising(5);
-        if (!Player::get()->getMainGameLayer()->isRunning())
-            state.SkipWithError("another scene covers the factory");
-        if (const long more = objectsAfterRaising(45) - afterFive; more > kTolerance)
-            state.SkipWithError(gxFormat("fifty dinosaurs leave %ld objects more than five", more).c_str());
-    }
+    const long afterFive = objectsAfterRaising(5);
+    const long afterFifty = objectsAfterRaising(45);
+    if (!Player::get()->getMainGameLayer()->isRunning())
+        throw std::logic_error("another scene covers the factory");
+    return afterFifty - afterFive;
 }
 
 const Figure kFiveDinosaurs("a frame with five dinosaurs being worked on", workOnFiveDinosaurs,
                             std::chrono::milliseconds(1));
-const Figure kFiftyDinosaurs("fifty dinosaurs raised, and nothing left behind", raiseFiftyDinosaurs,
-                             std::chrono::seconds(20));
+// Less than one a dinosaur.
+const Figure kFiftyDinosaurs("what fifty dinosaurs leave behind, beyond five", objectsOfFiftyDinosaursBeyondFive, 40);
 
 } // namespace

@@ -17,6 +17,9 @@ namespace {
 // on the machine can only add to a time.
 constexpr int kRounds = 21;
 constexpr double kRoundSeconds = 0.03;
+/// A figure that starts a whole game for each round would take minutes: after this time it stops at the fewest rounds.
+constexpr std::chrono::seconds kPatience{20};
+constexpr int kFewestRounds = 5;
 constexpr const char* kRowFormat = "%-48s %11s %11s %7s %10s  %s\n";
 
 /// Keeps the time of one iteration; "not a number" for a run that failed.
@@ -54,7 +57,8 @@ struct Round {
 
 Round bestTimes(const Figure& figure) {
     Round best{INFINITY, INFINITY};
-    for (int count = 0; count < kRounds; ++count) {
+    const auto end = std::chrono::steady_clock::now() + kPatience;
+    for (int count = 0; count < kRounds && (count < kFewestRounds || std::chrono::steady_clock::now() < end); ++count) {
         const Round round{measure(figure.ours), figure.plain ? measure(figure.plain) : 1};
         if (std::isnan(round.ours / round.plain))
             return round;
@@ -65,11 +69,11 @@ Round bestTimes(const Figure& figure) {
 
 // Each is true when the figure keeps to its limit.
 
-bool printMemoryRow(const Figure& figure) {
-    const double megabytes = figure.weigh().count;
-    const bool passes = megabytes <= figure.limit;
-    std::printf(kRowFormat, figure.name.c_str(), gxFormat("%.1f MB", megabytes).c_str(), "", "",
-                gxFormat("%.1f MB", figure.limit).c_str(), passes ? "ok" : "OVER");
+bool printAmountRow(const Figure& figure) {
+    const double amount = figure.measureOnce();
+    const bool passes = amount <= figure.limit;
+    std::printf(kRowFormat, figure.name.c_str(), gxFormat(figure.amountFormat, amount).c_str(), "", "",
+                gxFormat(figure.amountFormat, figure.limit).c_str(), passes ? "ok" : "OVER");
     return passes;
 }
 
@@ -89,7 +93,7 @@ bool printRowInOwnProcess(const Figure& figure) {
     std::fflush(stdout);
     const pid_t child = fork();
     if (child == 0)
-        std::exit((figure.weigh ? printMemoryRow : printTimeRow)(figure) ? EXIT_SUCCESS : EXIT_FAILURE);
+        std::exit((figure.measureOnce ? printAmountRow : printTimeRow)(figure) ? EXIT_SUCCESS : EXIT_FAILURE);
     int status = 0;
     if (child < 0 || waitpid(child, &status, 0) < 0 || !WIFEXITED(status)) {
         std::printf(kRowFormat, figure.name.c_str(), "", "", "", "", "CRASHED");
