@@ -10,14 +10,14 @@
 #include "quests/TutorialMenu.h"
 #include "social/MarketingMenu.h"
 #include "social/ProfileWindow.h"
-#include "ui/Layout.h"
+#include "ui/ListPanel.h"
 
 namespace {
 
 constexpr const char* kTutorial = "avatar";
 constexpr float kQuickPress = 0.1f;
 /// The area grows with the square of this; any more, and a name would take the taps meant for the next.
-constexpr float kNameReach = 1.3f;
+constexpr float kNameReach = 1.2f;
 constexpr float kBandMoveSeconds = 0.3f;
 
 /// The band lies over the part: at a share of the dialog's height, and so many times its own height.
@@ -64,9 +64,9 @@ void CustomerCustomisation::refreshTexture() {
 
 void CustomerCustomisation::drawBg() {
     addChild(GxSpriteExt::createDarkBackground(), -1);
-    dialog_ = addSprite(this, "dialogBox2.png", ofScreen(0.5f, 0.45f)).scale(2).shadow({3, -3}, 200);
+    dialog_ = addSprite(this, "dialogBox2.png", ofScreen(0.5f, 0.5f)).scale(2).shadow({3, -3}, 200);
     const float width = dialog_->getContentSize().width;
-    GxSprite* titleBar = addBand(dialog_, {width - 8, 12}, {79, 0, 50}, ofParent(0.5f, 0.9f));
+    GxSprite* titleBar = addBand(dialog_, {width - 8, 12}, {20, 54, 94}, ofParent(0.5f, 0.9f));
     addLabel(titleBar, GxLocalize("title_customer_create_avatar"), 16, centered()).scale(0.5f);
     band_ =
         addBand(dialog_, {width - 9, 10}, kGxWhite, centered())
@@ -76,23 +76,22 @@ void CustomerCustomisation::drawBg() {
     addSprite(dialog_, "avatarHighlight.png", ofParent(0.5f, 0.47f)).scale(0.5f).z(2);
     refreshAvatarSprite();
 
-    taps_.add(addButton(dialog_, "blueButton.png", GxLocalize("btn_customer_randomotron"), 8, ofParent(0.5f, 0.15f))
-                  .scale(0.5f)
-                  .color({255, 200, 200}),
+    taps_.add(addButton(dialog_, "blueButton.png", GxLocalize("btn_customer_randomotron"), 11, ofParent(0.5f, 0.15f))
+                  .scale(0.5f),
               [this] { randomize(avatar_.getString("sex")); });
     taps_.add(
-        addButton(dialog_, "greenButton.png", GxLocalize("btn_customer_finish"), 8, ofParent(0.5f, 0)).scale(0.5f),
+        addButton(dialog_, "greenButton.png", GxLocalize("btn_customer_finish"), 11, ofParent(0.5f, 0)).scale(0.5f),
         &CustomerCustomisation::validateFinish);
-    addSexButton("male", "msg_male", {118, 216, 255}, -15);
-    addSexButton("female", "msg_female", {242, 121, 211}, 15);
+    addSexButton("male", "msg_male", {60, 170, 255}, -15);
+    addSexButton("female", "msg_female", {242, 100, 190}, 15);
     drawArrows();
     drawCategories();
 }
 
 void CustomerCustomisation::addSexButton(const char* sex, const char* captionKey, GxColor3B color, float x) {
-    GxSprite* button =
-        addBand(dialog_, {22, 9}, color, ofParent(0.5f, 0.9f) + GxPoint{x, -12.5f}).z(200).shadow({1, -1}, 230);
-    addLabel(button, GxLocalize(captionKey), 8, centered()).scale(0.5f).shadow();
+    const Place place = ofParent(0.5f, 0.9f) + GxPoint{x, -13};
+    GxSprite* button = ListPanel::addTab(dialog_, GxLocalize(captionKey), 13, color, place).scale(0.8f).z(200);
+    ListPanel::markTab(button, true);
     taps_.add(button, [this, sex] { randomize(sex); });
 }
 
@@ -113,7 +112,7 @@ void CustomerCustomisation::drawCategories() {
     GxNode* column = addAt(dialog_, GxNode::create(), ofParent(0.1f, 0)).z(3);
     const float top = 0.72f * dialog_->getContentSize().height;
     for (int index = 0; index < kCategoryCount; ++index) {
-        HDLabelTTF* label = addLabel(column, GxLocalize(kCategories[index].name), 8, {0, top - 10 * index})
+        HDLabelTTF* label = addLabel(column, GxLocalize(kCategories[index].name), 10, {0, top - 10 * index})
                                 .scale(0.5f)
                                 .anchor(0, 0.5f)
                                 .z(10);

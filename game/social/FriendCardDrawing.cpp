@@ -119,7 +119,7 @@ void FriendCard::drawViewButton() {
 void FriendCard::drawTicker() {
     tickerSprite_ = addSprite(bg_, "cardTicker.png", ofParent(0.9f, 0.5f)).scale(0.5f);
     if (!Player::get()->isFriendAlreadyEmployee(userId_))
-        return;
+        return nameLabel_->setPositionY(tickerSprite_->getPosition().y); // No second line.
     addColoredText(bg_, escapeColoredLabelCodes(FriendsDetails::describeJobOf(userId_)), 8, ofParent(0.55f, 0.25f),
                    0.6f * getTextureWidth(), {{255, 127, 0}})
         .scale(0.5f);
@@ -161,16 +161,15 @@ void FriendCard::checkIfPictureIsLoaded() {
 
 void FriendCard::drawRecruitCard() {
     const float width = bg_->getContentSize().width;
-    const Place top = ofParent(0.5f, 0.85f);
+    const Place top = ofParent(0.5f, 0.82f);
     const GxPoint lower{0, -3};
-    addBand(bg_, {1.8f * width, 20}, {10, 55, 122}, top).scale(0.5f).shadow();
     addColoredText(bg_, GxLocalize("lbl_friend_card_get_more_friends"), 28, top, 4 * width).scale(0.25f).z(2);
-    addColoredText(bg_, GxLocalize("lbl_friend_card_can_send_gift"), 8, ofParent(0.5f, 0.62f) + lower, 2 * width)
+    addColoredText(bg_, GxLocalize("lbl_friend_card_can_send_gift"), 9, ofParent(0.5f, 0.62f) + lower, 2 * width)
         .scale(0.5f);
-    addColoredText(bg_, GxLocalize("lbl_friend_card_log_in_fb"), 8, ofParent(0.5f, 0.42f) + lower, 2 * width + 3,
-                   {{14, 192, 247}})
+    addColoredText(bg_, GxLocalize("lbl_friend_card_log_in_fb"), 9, ofParent(0.5f, 0.42f) + lower, 2 * width + 3,
+                   {{143, 223, 255}})
         .scale(0.5f);
-    addButton(bg_, "greenButton.png", GxLocalize("btn_friend_card_get_now"), 8, ofParent(0.5f, 0.1f))
+    addButton(bg_, "greenButton.png", GxLocalize("btn_friend_card_get_now"), 11, ofParent(0.5f, 0.1f))
         .scale(0.5f)
         .attract();
 }

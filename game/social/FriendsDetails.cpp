@@ -5,21 +5,22 @@
 #include "brand/ReputationManager.h"
 #include "ext/GxLocalize.h"
 #include "factory/JumpingText.h"
-#include "graphics/GxLayerGradient.h"
 #include "player/Player.h"
 #include "racing/DragRacingChooseStake.h"
 #include "services/GameManager.h"
 #include "social/FriendCard.h"
 #include "social/RequestType.h"
 #include "social/SocialManager.h"
-#include "ui/Layout.h"
+#include "ui/ListPanel.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace {
 
 constexpr float kTallestPicture = 1.25f;
+/// Where the lines beside the picture begin.
+constexpr float kBesidePicture = 35;
+constexpr GxColor3B kPaleBlue{143, 222, 255}, kOrange{255, 170, 50}, kGreen{130, 240, 90};
 
 double countFans(const RHDict& person) {
     const bool isBoardRow = person.hasObject("score"); // Its card has multiplied already.
@@ -67,9 +68,9 @@ GxSprite* FriendsDetails::createPortrait(const std::string& userId, float width)
 // Drawing
 
 void FriendsDetails::drawBG() {
-    addChild(GxSpriteExt::createDarkBackground(), -1);
+    ListPanel::addCurtain(this);
     dialogSprite_ = addSprite(this, "dialogBox1.png", ofScreen(0.5f, 0.5f)).scale(2).shadow();
-    addBand(dialogSprite_, {dialogSprite_->getContentSize().width - 6, 30}, {20, 54, 94}, centered() + GxPoint{0, -3});
+    addBand(dialogSprite_, {dialogSprite_->getContentSize().width - 6, 43}, {20, 54, 94}, centered() + GxPoint{0, 1});
     taps_
         .add(addSprite(dialogSprite_, "closeButton.png", ofParent(1, 1) + GxPoint{-5, -5}).anchor(1, 1).scale(0.75f),
              &FriendsDetails::exitMenu)
@@ -94,44 +95,42 @@ void FriendsDetails::displayUserPicture() {
 }
 
 void FriendsDetails::displayName() {
-    const GxSize size = dialogSprite_->getContentSize();
-    const auto addLine = [&](const std::string& text, float fontSize, float height) {
-        const Place place{std::floor(0.3f * size.width - 2), std::floor(height * size.height + 3)};
-        return addLabel(dialogSprite_, text, fontSize, place).anchor(0, 0.5f).scale(0.5f).z(2);
+    const auto addLine = [&](const std::string& text, float fontSize, float y) {
+        return addLabel(dialogSprite_, text, fontSize, {kBesidePicture, y}).anchor(0, 0.5f).scale(0.5f).z(2);
     };
     const std::string name = friendDic_.getLocalizedString("name");
-    const std::string shown = name.empty() ? " " : name.size() >= 22 ? gxCutText(name, 20) : name;
-    addLine(shown, name.size() >= 13 ? 8 : 12, 0.89f).shadow();
+    addLine(name.empty() ? " " : name.size() >= 22 ? gxCutText(name, 20) : name, 14, 109).shrinkToWidth(74).shadow();
+
+    const HDLabelTTF* fans = addLine(GxLocalize("lbl_friends_details_reputation"), 10, 99);
+    addAt(dialogSprite_, ReputationManager::getReputationLabel(countFans(friendDic_), 10),
+          {kBesidePicture + fans->getBoundingBox().size.width, 99})
+        .anchor(0, 0.5f)
+        .scale(0.5f);
     if (Player::get()->isFriendAlreadyEmployee(friendId_))
-        addLine(describeJobOf(friendId_), 6, 0.85f);
+        addLine(describeJobOf(friendId_), 9, 90).shrinkToWidth(88).color(kPaleBlue);
 }
 
 void FriendsDetails::displayInfo() {
-    const Place fans = ofParent(0.5f, 0.65f);
-    addLabel(dialogSprite_, GxLocalize("lbl_friends_details_reputation"), 8, fans).anchor(1, 0).scale(0.5f);
-    addAt(dialogSprite_, ReputationManager::getReputationLabel(countFans(friendDic_), 8), fans)
-        .anchor(0, 0)
-        .scale(0.5f);
-
+    float y = 85;
+    const auto addRow = [&](const char* key, long long value, GxColor3B color, const char* unit = "") {
+        y -= 8;
+        addLabel(dialogSprite_, GxLocalize(key), 10, {22, y}).anchor(0, 0.5f).scale(0.5f).color(kPaleBlue);
+        return addLabel(dialogSprite_, std::to_string(value) + unit, 10, ofParent(1, 0) + GxPoint{-22, y})
+            .anchor(1, 0.5f)
+            .scale(0.5f)
+            .color(color);
+    };
     const long long races = friendDic_.getInt("totalRace"), wins = friendDic_.getInt("raceWin");
-    const std::pair<const char*, std::string> lines[] = {
-        {"lbl_friends_details_total_race", gxFormat("&W%lli", races)},
-        {"lbl_friends_details_race_you_won", gxFormat("&W%lli", wins)},
-        {"lbl_friends_details_win_lose_ratio", gxFormat("&O%lli%%", races == 0 ? 0 : 100 * wins / races)},
-        {"lbl_friends_details_gift_sent", gxFormat("&G%i", friendDic_.getInt("giftSent"))},
-        {"lbl_friends_details_gift_received", gxFormat("&G%i", friendDic_.getInt("giftReceived"))}};
-    Place place = ofParent(0.5f, 0.58f);
-    for (const auto& [key, value] : lines) {
-        addColoredText(dialogSprite_, GxLocalize(key) + " " + value, 8, place,
-                       2 * dialogSprite_->getContentSize().width, {{143, 222, 255}, /*shadow*/ false})
-            .scale(0.5f);
-        place = place + GxPoint{0, -5};
-    }
+    addRow("lbl_friends_details_total_race", races, kGxWhite);
+    addRow("lbl_friends_details_race_you_won", wins, kGxWhite);
+    addRow("lbl_friends_details_win_lose_ratio", races == 0 ? 0 : 100 * wins / races, kOrange, "%");
+    giftsSentLabel_ = addRow("lbl_friends_details_gift_sent", friendDic_.getInt("giftSent"), kGreen);
+    addRow("lbl_friends_details_gift_received", friendDic_.getInt("giftReceived"), kGreen);
 }
 
 void FriendsDetails::displayButtonZone() {
     if (friendDic_.getString("categoryTarget") == "top50") {
-        addColoredText(dialogSprite_, GxLocalize("lbl_friends_details_you_can_interract"), 8, ofParent(0.5f, 0.2f),
+        addColoredText(dialogSprite_, GxLocalize("lbl_friends_details_you_can_interract"), 10, ofParent(0.5f, 0.18f),
                        1.6f * dialogSprite_->getContentSize().width, {kGxWhite, /*shadow*/ false})
             .scale(0.5f)
             .z(100);
@@ -151,7 +150,7 @@ void FriendsDetails::displayButtonZone() {
 
 void FriendsDetails::displaySendMessageButton() {
     GxSprite* mail = addSprite(dialogSprite_, "mailIcon.png", ofParent(0, 0.5f) + GxPoint{-35, 0}).scale(1.5f).shadow();
-    addColoredText(mail, GxLocalize("btn_friends_details_send_message"), 8, ofParent(0.5f, 0) + GxPoint{0, -4}, 50)
+    addColoredText(mail, GxLocalize("btn_friends_details_send_message"), 10, ofParent(0.5f, 0) + GxPoint{0, -4}, 50)
         .scale(0.4f);
     taps_.add(mail, &FriendsDetails::displayWriteMessage).withoutPress();
 }
@@ -173,13 +172,15 @@ void FriendsDetails::validateSendGift() {
             ->setColor(color);
     };
     if (!Player::get()->canSendGiftToday()) {
-        say("msg_friends_details_gift_per_day", "", {255, 0, 0});
+        say("msg_friends_details_gift_per_day", "", {255, 110, 100});
         GxAudio::get()->playEffect("loseSound.mp3");
         return;
     }
     say("msg_friends_details_gift_sent", "mailIcon.png", kGxWhite);
     GxAudio::get()->playEffect("retroSelectSound.mp3");
     SocialManager::get()->sendRequestType(RequestType::kGift, friendId_);
+    const RHDict record = GameManager::get()->getFriendByID(friendId_);
+    giftsSentLabel_->setString(std::to_string(record.getInt("giftSent")));
 }
 
 void FriendsDetails::displayWriteMessage() {

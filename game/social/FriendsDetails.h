@@ -3,6 +3,8 @@
 #include "ext/RHDict.h"
 #include "ui/Window.h"
 
+class HDLabelTTF;
+
 /// The window that shows another player, and from which he is challenged, given a gift or written to.
 class FriendsDetails : public PopupWindow {
 public:
@@ -33,4 +35,5 @@ private:
     RHDict friendDic_;
     std::string friendId_;
     GxWeakRef<GxSprite> dialogSprite_, picture_, giftButton_;
+    GxWeakRef<HDLabelTTF> giftsSentLabel_;
 };

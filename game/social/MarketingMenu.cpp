@@ -25,6 +25,7 @@
 #include "ui/ScrollingList.h"
 #include "worldmap/WorldMapLayer.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -34,6 +35,7 @@ constexpr int kHubTag = 558;
 constexpr int kUpdateMarkerTag = 15;
 constexpr float kSlideSeconds = 0.5f;
 constexpr float kLongestStepOfATap = 1;
+constexpr float kStripMargin = 2;
 constexpr float kSecondsWithoutTapAfterDrag = 0.3f;
 /// The part of the map that its button shows.
 constexpr GxRect kMapView{20, 115, 250, 60};
@@ -42,37 +44,36 @@ GxAction* slideTo(GxPoint place) {
     return GxEase::exponentialOut(GxMoveTo::create(kSlideSeconds, place));
 }
 
-void addScrollHint(GxNode* hub) {
-    GxMoveBy* nudge = GxMoveBy::create(1, {5, 0});
-    addSprite(hub, "switchBoxArrow.png", ofScreen(1, 0.8f) + GxPoint{-10, 0})
-        .anchor(1, 0)
-        .flipX()
+/// The side is -1 for the left edge, 1 for the right one.
+GxNode* addScrollHint(GxNode* hub, float side) {
+    GxMoveBy* nudge = GxMoveBy::create(1, {5 * side, 0});
+    return addSprite(hub, "switchBoxArrow.png", ofScreen(0.5f + side / 2, 0.5f) + GxPoint{-14 * side, -36})
+        .flipX(side > 0)
+        .scale(1.4f)
         .color({0, 111, 160})
         .z(1)
-        .tag(11)
-        .run(GxRepeatForever::create(GxSequence::create({nudge, nudge->reverse()})))
-        .run(GxRepeatForever::create(GxSequence::create({GxFadeIn::create(0.5f), GxFadeOut::create(0.5f)})));
+        .run(GxRepeatForever::create(GxSequence::create({nudge, nudge->reverse()})));
+}
+
+void addMapFrame(GxSprite* button) {
+    const GxSize size = button->getContentSize();
+    addBand(button, {size.width + 6, size.height + 6}, {122, 75, 45}, centered()).z(-2);
+    addBand(button, {size.width + 4, size.height + 4}, {255, 214, 160}, centered()).z(-1);
+    addBand(button, {size.width, 13}, {16, 44, 84}, {0, 0}).anchor(0, 0).opacity(200);
 }
 
 void addMapCaptions(GxSprite* button) {
-    HDLabelTTF* caption = addLabel(button, GxLocalize("title_marketing_menu_world_map"), 16, {4, 4})
-                              .scale(0.5f)
-                              .anchor(0, 0)
-                              .color({0, 96, 138})
-                              .z(100)
-                              .shadow({2, -2}, 255);
-    Placed(caption->getChildByTag(GxSpriteExt::kShadowTag)).color(kGxWhite);
-
+    addLabel(button, GxLocalize("title_marketing_menu_world_map"), 16, {4, 6.5f}).scale(0.5f).anchor(0, 0.5f).z(100);
     const ReputationManager& fame = *ReputationManager::get();
     if (fame.getLastUpdatedGeneralReputation() == fame.getGeneralReputation())
         return;
-    const float x = caption->getPosition().x + caption->getBoundingBox().size.width + 2;
-    HDLabelTTF* marker = addLabel(button, GxLocalize("lbl_marketing_menu_update"), 16, {x, 4})
-                             .scale(0.5f)
-                             .anchor(0, 0)
-                             .z(100)
-                             .tag(kUpdateMarkerTag)
-                             .shadow();
+    HDLabelTTF* marker =
+        addLabel(button, GxLocalize("lbl_marketing_menu_update"), 16, ofParent(1, 0) + GxPoint{-4, 6.5f})
+            .scale(0.5f)
+            .anchor(1, 0.5f)
+            .z(100)
+            .tag(kUpdateMarkerTag)
+            .shadow();
     GxSpriteExt::makeSpriteBlink(marker, kGxWhite, {0, 255, 0}, 10, 0.1f);
 }
 
@@ -138,9 +139,7 @@ void MarketingMenu::buildBackground() {
         .shadow();
 
     addCardStrip();
-    addScrollHint(this);
-    drawButton();
-    addWorldMapButton(background->getScaleX());
+    addWorldMapButton(std::min(background->getScaleX(), background->getScaleY()));
     if (RHGameCenterManager::isGameCenterAvailable()) {
         taps_
             .add(addSprite(this, "googlePlayIconAchievementOn.png", ofScreen(0.8f, 1) + GxPoint{16, -20})
@@ -155,7 +154,22 @@ void MarketingMenu::addCardStrip() {
     const float y = screenSize().height / 2 + 32;
     // The avatar's card has had its turn once it is known.
     const float x = (screenSize().width > 480 ? -65 : -10) - (Player::get()->isTutorialFinished("avatar") ? 90 : 0);
-    cardStrip_ = addAt(this, GxNode::create(), {-80, y}).z(2).run(slideTo({x, y}));
+    cardStrip_ = addAt(this, GxNode::create(), {-80, y}).z(2);
+    drawButton();
+    leftHint_ = addScrollHint(this, -1);
+    rightHint_ = addScrollHint(this, 1);
+    cardStrip_->runAction(slideTo({settleStripAt(x), y}));
+}
+
+float MarketingMenu::settleStripAt(float x) {
+    const float reach = cards_.front()->getContentSize().width / 2 + kStripMargin;
+    const float showsFirst = reach - cards_.front()->getPosition().x;
+    const float showsLast = screenSize().width - reach - cards_.back()->getPosition().x;
+    const bool allFit = showsLast >= showsFirst;
+    x = allFit ? (showsFirst + showsLast) / 2 : std::clamp(x, showsLast, showsFirst);
+    leftHint_->setVisible(x < showsFirst - kStripMargin);
+    rightHint_->setVisible(x > showsLast + kStripMargin);
+    return x;
 }
 
 void MarketingMenu::addWorldMapButton(float screenScale) {
@@ -164,21 +178,17 @@ void MarketingMenu::addWorldMapButton(float screenScale) {
     view->setFlipY(true);
     worldMapButton_ = addAt(this, view, ofScreen(0.5f, -0.5f) + GxPoint{-10, -100})
                           .scale(0.75f * screenScale)
-                          .run(slideTo(ofScreen(0.5f, 0.5f) + GxPoint{0, -100}));
+                          .run(slideTo(ofScreen(0.5f, 0.168f)));
     if (!Player::get()->isTutorialFinished(kWorldMapTutorial))
         Player::get()->makeIsNewLabelForSprite(view, "left", 1);
-    if (map)
-        Placed(view).shadow({3, -3}, 120);
+    addMapFrame(view);
     addMapCaptions(view);
     taps_.add(view, &MarketingMenu::displayWorldMap).rank(-2);
 }
 
 void MarketingMenu::refreshAllButton() {
     refreshBrandLogo();
-    GxTexture* map = ReputationManager::get()->getWorldMap()->getTexture();
-    worldMapButton_->setTexture(map);
-    if (auto* shadow = dynamic_cast<GxSprite*>(worldMapButton_->getChildByTag(GxSpriteExt::kShadowTag)))
-        shadow->setTexture(map);
+    worldMapButton_->setTexture(ReputationManager::get()->getWorldMap()->getTexture());
 }
 
 void MarketingMenu::refreshAllNotification() {
@@ -215,7 +225,7 @@ void MarketingMenu::onTouchMoved(const GxTouch& touch) {
     if (!acceptsTouches())
         return;
     const float step = touch.getDelta().x;
-    cardStrip_->setPositionX(cardStrip_->getPosition().x + step);
+    cardStrip_->setPositionX(settleStripAt(cardStrip_->getPosition().x + step));
     hasMoved_ |= std::abs(step) > kLongestStepOfATap;
 }
 
@@ -247,6 +257,7 @@ void MarketingMenu::validateClick(int tag) {
     case kRequests:
         return player.addPopupWindow(ScrollingList::create("Requests", 0, this), 0);
     case kRankings:
+        gxAfter(this, kSlideSeconds, &MarketingMenu::refreshAllNotification); // The menu works out the card's rank.
         return player.addPopupWindow(RankingMenu::create("Ranking"), 0);
     case kFriends:
         return player.addPopupWindow(ScrollingList::create("Friends", ScrollingList::kInviting, this), 0);

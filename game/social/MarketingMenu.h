@@ -42,6 +42,8 @@ private:
     // MarketingMenu.cpp
     void buildBackground();
     void addCardStrip();
+    /// The nearest place that leaves no gap at an edge. The hints then point to the cards that it hides.
+    float settleStripAt(float x);
     void addWorldMapButton(float screenScale);
     void validateClick(int tag);
     void displayWorldMap();
@@ -64,7 +66,7 @@ private:
     void closeTutorial();
     void checkIfSessionIsValid();
 
-    GxWeakRef<GxNode> cardStrip_;
+    GxWeakRef<GxNode> cardStrip_, leftHint_, rightHint_;
     std::vector<GxWeakRef<GxSprite>> cards_;
     GxWeakRef<HDLabelTTF> nicknameLabel_;
     GxWeakRef<GxSprite> worldMapButton_;

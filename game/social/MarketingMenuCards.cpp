@@ -64,7 +64,7 @@ void fillBrandCard(GxSprite* card) {
     addBrandLogo(card);
     const auto fans = static_cast<float>(ReputationManager::get()->getGeneralReputation());
     addInfo(card, gxFormat("%s %s", Player::get()->getLocalizedBigValueStringString(fans)->getCString(),
-                           GxLocalize("lbl_marketing_menu_fans").c_str()));
+                           GxLocalize(fans < 2 ? "lbl_marketing_menu_fan" : "lbl_marketing_menu_fans").c_str()));
 }
 
 void fillRequestsCard(GxSprite* card) {
@@ -99,9 +99,8 @@ void addWayToUnlock(GxSprite* picture) {
     addAt(bar, GxSprite::createOrEmpty("loadBar.png", {0, 0, progress * size.width, size.height}), {0, 0}).anchor(0, 0);
 
     const float width = picture->getContentSize().width;
-    TextLook look{{200, 200, 200}, true, GxTextAlignment::Center, {0, 0, 0, 255}};
+    const TextLook look{kGxWhite, true, GxTextAlignment::Center, {0, 0, 0, 255}};
     addColoredText(picture, GxLocalize("lbl_marketing_menu_reach"), 8, ofParent(0.5f, 0.8f), width, look);
-    look.color = kGxWhite;
     addColoredText(picture, gxFormat("%s%d", GxLocalize("lbl_marketing_menu_level").c_str(), kReferralUnlockLevel), 8,
                    ofParent(0.5f, 0.6f) + GxPoint{0, -5}, width, look);
 }
@@ -109,13 +108,13 @@ void addWayToUnlock(GxSprite* picture) {
 void fillShareCodeCard(GxSprite* card) {
     const Placed<GxSprite> picture = addPicture(card, "referalMarketingCard.png", {-1, 4});
     if (GameManager::get()->referalCodeIsActivated()) {
-        addInfo(card, counted(Player::get()->getNumberOfReferee(), "lbl_marketing_menu_referrals"), -2);
+        const int count = Player::get()->getNumberOfReferee();
+        addInfo(card, counted(count, count < 2 ? "lbl_marketing_menu_referral" : "lbl_marketing_menu_referrals"), -2);
         return;
     }
-    addInfo(card, GxLocalize("lbl_marketing_menu_locked"), -2).color({255, 0, 0});
+    addInfo(card, GxLocalize("lbl_marketing_menu_locked"), -2).color({255, 160, 150});
     Placed(card->getChildByTag(kTitleTag)).color({240, 240, 240});
-    card->setOpacity(200);
-    addWayToUnlock(picture.opacity(160).color({60, 60, 60}));
+    addWayToUnlock(picture.color({34, 40, 56}));
 }
 
 } // namespace
@@ -151,7 +150,7 @@ GxSprite* MarketingMenu::makeCardWithUpperTitle(const std::string& title, int ta
 void MarketingMenu::fillAvatarCard(GxSprite* card) {
     addPicture(card, "avatarMarketingCard.png");
     GxSprite* figure = CustomerManager::get()->generateCustomerFrame(Player::get()->getPlayerAvatarDic());
-    addAt(card, figure, ofParent(0.5f, 0.75f)).scale(2).z(3).tag(kFigureTag);
+    addAt(card, figure, ofParent(0.48f, 0.685f)).scale(1.7f).z(3).tag(kFigureTag);
     nicknameLabel_ = addInfo(card, shortNickname(), -2);
 }
 

@@ -9,23 +9,28 @@
 #include "ext/GxJSONConverter.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxTextFieldTTFUtils.h"
-#include "graphics/GxLayerGradient.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
-#include "ui/Layout.h"
+#include "ui/ListPanel.h"
 
 namespace {
 
 constexpr std::size_t kLongestText = 198;
 constexpr float kReadingSecondsPerByte = 0.028f;
 constexpr float kBubbleMoveSeconds = 0.2f;
+// Shares of the screen's height
+constexpr float kBubbleHeight = 0.56f, kBubbleHeightOverKeyboard = 0.7f;
 
 std::string writingPrompt() {
     return GxLocalize("msg_message_reader_tap_to_write");
 }
 
 Place underBubble(float share) {
-    return ofParent(share, 0) + GxPoint{0, -10};
+    return ofParent(share, 0) + GxPoint{0, -22};
+}
+
+void moveTo(GxNode* bubble, float height) {
+    bubble->runAction(GxMoveTo::create(kBubbleMoveSeconds, {bubble->getPosition().x, height * screenSize().height}));
 }
 
 void turnLeft(GxSprite* figure) {
@@ -61,7 +66,7 @@ bool MessageReader::init(GxDictionary* message, bool reading) {
     }
 
     Player::get()->addPopupWindow(this, 0);
-    addChild(GxSpriteExt::createDarkBackground());
+    ListPanel::addCurtain(this);
     taps_
         .add(addSprite(this, "closeButton.png", ofScreen(1, 1) + GxPoint{-20, -20}).scale(2).shadow(),
              &MessageReader::exitMenu)
@@ -89,40 +94,37 @@ void MessageReader::drawCharacter() {
     GxSprite* figure = CustomerManager::get()->generateCustomerFrame(avatar_);
     if (!figure)
         return;
-    bubble_ = addSprite(this, "questBubble.png", ofScreen(0.5f, 0.5f)).z(10);
-    const float margin = (screenSize().width - bubble_->getContentSize().width) / 3;
-    const GxPoint place{reading_ ? margin : screenSize().width - margin, 0.43f * screenSize().height};
+    const float side = reading_ ? -1 : 1;
+    bubble_ = addSprite(this, "messageBubble.png", ofScreen(0.5f, kBubbleHeight) + GxPoint{-60 * side, 0}).z(10);
+    const GxPoint place = ofScreen(0.5f, kBubbleHeight) + GxPoint{160 * side, -42};
     character_ = addAt(this, figure, place).scale(4).z(20).run(hopToAndFro());
     if (!reading_)
         turnLeft(figure);
 
-    GxSprite* shadow = addSprite(this, "workerShadowBig.png", place + GxPoint{0, -110}).scale(2).z(1);
+    addSprite(this, "workerShadowBig.png", place + GxPoint{0, -84}).scale(2).z(1);
     const std::string name = reading_ ? getAuthor().getString("name") : GameManager::get()->getCurrentUserNickname();
     gxLog("characterName %s", name.c_str());
-    addColoredText(shadow, escapeColoredLabelCodes(gxCutText(name, 30)), 8, ofParent(0.5f, 0) + GxPoint{0, -1},
-                   shadow->getContentSize().width, {{166, 166, 166}, /*shadow*/ false})
-        .scale(0.5f);
+    addLabel(this, gxCutText(name, 30), 12, place + GxPoint{0, -108}).shrinkToWidth(140).z(2);
     displayTextBubble();
 }
 
 void MessageReader::displayTextBubble() {
-    Placed(bubble_.data()).flipX(reading_).shadow({4, -4}, 230);
-    Placed(dynamic_cast<GxSprite*>(bubble_->getChildByTag(GxSpriteExt::kShadowTag))).flipX(reading_);
+    bubble_->setFlipX(reading_);
     if (!reading_) {
         GxSpriteExt::makeSpriteBlink(bubble_, kGxWhite, {220, 255, 220}, 50, 0.5f);
         taps_.add(bubble_, &MessageReader::editTextZone).when([this] { return !isEditing(); }).rank(1);
     }
-    showInBubble(text_, text_.size() <= 47 ? 20 : text_.size() <= 63 ? 18 : 16, /*wordByWord*/ true);
+    showInBubble(text_, text_.size() <= 47 ? 28 : text_.size() <= 63 ? 26 : 22, /*wordByWord*/ true);
     gxAfter(this, static_cast<float>(text_.size()) * kReadingSecondsPerByte, &MessageReader::displayReplyBubble);
 }
 
 void MessageReader::showInBubble(const std::string& text, float fontSize, bool wordByWord) {
     discard(bubbleLabel_);
     const GxSize size = bubble_->getContentSize();
-    GxNode* words = GxSpriteExt::makeColoredLabel(" " + escapeColoredLabelCodes(text) + " ",
-                                                  {1.76f * size.width, size.height}, GxTextAlignment::Left, fontSize,
-                                                  {0, 142, 187}, true, GxSpriteExt::kWordShadowColor, wordByWord);
-    bubbleLabel_ = addAt(bubble_, words, ofParent(0.5f, 0.7f) + GxPoint{0, -3}).scale(0.5f);
+    GxNode* words = GxSpriteExt::makeColoredLabel(escapeColoredLabelCodes(text) + " ", {1.66f * size.width, 0},
+                                                  GxTextAlignment::Left, fontSize, {16, 84, 140}, false,
+                                                  GxSpriteExt::kWordShadowColor, wordByWord);
+    bubbleLabel_ = addAt(bubble_, words, centered() + GxPoint{0, 2}).scale(0.5f);
 }
 
 void MessageReader::displayReplyBubble() {
@@ -133,11 +135,11 @@ void MessageReader::displayReplyBubble() {
     const bool isFromStranger = reading_ && knownFriend.count() == 0;
     if (isFromStranger) {
         addFriendButton_ =
-            addButton(bubble_, "blueButton.png", GxLocalize("btn_message_reader_add_friend"), 8, underBubble(0.35f));
+            addButton(bubble_, "blueButton.png", GxLocalize("btn_message_reader_add_friend"), 10, underBubble(0.32f));
         taps_.add(addFriendButton_, &MessageReader::validateAddFriend);
     }
     const std::string caption = GxLocalize(reading_ ? "btn_message_reader_reply" : "btn_message_reader_send");
-    sendButton_ = addButton(bubble_, "greenButton.png", caption, 12, underBubble(isFromStranger ? 0.65f : 0.5f));
+    sendButton_ = addButton(bubble_, "greenButton.png", caption, 10, underBubble(isFromStranger ? 0.68f : 0.5f));
     taps_.add(sendButton_, &MessageReader::validateSendButton).when([this] { return !isEditing(); });
 }
 
@@ -177,7 +179,7 @@ void MessageReader::editTextZone() {
 }
 
 bool MessageReader::onTextFieldAttach(GxTextField*) {
-    bubble_->runAction(GxMoveTo::create(kBubbleMoveSeconds, ofScreen(0.5f, 0.625f)));
+    moveTo(bubble_, kBubbleHeightOverKeyboard);
     schedule(&MessageReader::updateTextZone);
     return false;
 }
@@ -187,13 +189,13 @@ void MessageReader::updateTextZone() {
     if (text_ != textField_->getString())
         textField_->setString(text_);
     if (std::exchange(shownText_, text_) != text_)
-        showInBubble(text_ + "_", 16, /*wordByWord*/ false);
+        showInBubble(text_ + "_", 22, /*wordByWord*/ false);
 }
 
 bool MessageReader::onTextFieldDetach(GxTextField*) {
     if (!textField_)
         return false;
-    bubble_->runAction(GxMoveTo::create(kBubbleMoveSeconds, ofScreen(0.5f, 0.5f)));
+    moveTo(bubble_, kBubbleHeight);
     updateTextZone();
     unschedule(&MessageReader::updateTextZone);
     displayReplyBubble();

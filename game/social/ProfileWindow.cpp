@@ -51,7 +51,7 @@ bool saveAvatarAs(const std::string& path) {
 }
 
 void announceImport() {
-    if (const std::unique_ptr<Toast> toast = Toast::create("This feature will be coming soon!", 3, 16))
+    if (const std::unique_ptr<Toast> toast = Toast::create(GxLocalize("msg_profile_window_import"), 3, 16))
         toast->show();
 }
 

@@ -9,7 +9,6 @@
 #include "ext/GxForeach.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxUtils.h"
-#include "graphics/GxLayerGradient.h"
 #include "online/GameTypes.h"
 #include "player/MarkTags.h"
 #include "player/Player.h"
@@ -80,6 +79,14 @@ GxDictionary* describePlayer() {
     return player;
 }
 
+/// Differs whenever their rows would.
+std::string describeFriendsOn(const std::string& board) {
+    std::string text;
+    for (const RHDict person : GxForeach<GxDictionary>(GameManager::get()->getAllGamePlayingFriends()))
+        text += gxFormat("%s %i\n", person.getString("name").c_str(), person.getInt(board));
+    return text;
+}
+
 GxString* findWorldRank(const std::string& board) {
     return RHDict(GameManager::get()->getAllWorldLeaderboardResults()).getObject<GxString>(board + "_rank");
 }
@@ -114,30 +121,25 @@ void RankingMenu::performTutorialActionByName(const std::string& action) {
 // Drawing
 
 void RankingMenu::drawPanel() {
-    addChild(GxSpriteExt::createDarkBackground(), -1);
-    // The column's words stand on the hub's own.
-    addBand(this, screenSize(), kGxBlack, {0, 0}).anchor(0, 0).opacity(200).z(-1);
-    background_ = addSprite(this, "rankingMenuBackground.png", {0, 0}).color(ListPanel::kColor).scale(2).shadow();
+    ListPanel::addCurtain(this);
+    background_ = addSprite(this, "rankingMenuBackground.png", {0, 0}).color(ListPanel::kColor).scale(2);
     const GxSize size = background_->getContentSize();
     background_->setPosition(toPoint(size));
     cardZone_ = addAt(background_, GxNode::create(), ofParent(0.5f, 0)).scale(0.5f).z(2);
     topStrip_ = ListPanel::addTopStrip(background_, *background_);
-    addBand(background_, {size.width, ListPanel::kBarHeight}, {0, 27, 47}, ofParent(0, 1)).anchor(0, 0).z(200);
-    titleLabel_ = addLabel(background_, GxLocalize("title_ranking_friends_rankings"), 16, ofParent(0.5f, 1.05f))
+    ListPanel::addTitleBar(background_);
+    titleLabel_ = addLabel(background_, GxLocalize("title_ranking_friends_rankings"), 16, ofParent(0.5f, 1.065f))
                       .scale(0.5f)
                       .color(ListPanel::kTitleColor)
                       .z(2001);
-    ListPanel::addCloseButton(background_, this, ofParent(0.95f, 1.07f)).z(203);
+    ListPanel::addCloseButton(background_, this, ofParent(0.945f, 1.065f)).z(203);
 }
 
 void RankingMenu::initCatButton() {
     for (int category = 0; category < static_cast<int>(std::size(kCategories)); ++category) {
         const auto& look = kCategories[category];
-        GxSprite* button =
-            addBand(background_, {32, 14}, look.color, ofParent(0.12f, 0.94f) + GxPoint(38 * category, 0))
-                .z(200)
-                .shadow();
-        addLabel(button, GxLocalize(look.label), 10, centered()).scale(0.5f).z(1).tag(ListPanel::kTabLabelTag).shadow();
+        const Place place = ofParent(0.135f, 0.935f) + GxPoint(38 * category, 0);
+        GxSprite* button = ListPanel::addTab(background_, GxLocalize(look.label), 12, look.color, place).z(200);
         catButtons_.emplace_back(button);
         switches_.add(button, [this, category] { selectCategory(category); })
             .when([this, category] { return category != currentCat_; })
@@ -164,7 +166,7 @@ void RankingMenu::drawColumn() {
             return target.value != categoryTarget_;
         });
     }
-    hand_ = addSprite(background_, "rpgHand.png", GxPoint{x, lookOf(kFriends).height} + kHandOffset);
+    hand_ = addSprite(background_, "rpgHand.png", GxPoint{x, lookOf(kFriends).height} + kHandOffset).scale(0.65f);
 }
 
 void RankingMenu::displayConnectButton() {
@@ -242,8 +244,7 @@ void RankingMenu::moveHandTo(Category target) {
 void RankingMenu::setCategoryTarget(Category target) {
     categoryTarget_ = target;
     titleLabel_->setString(GxLocalize(lookOf(target).title));
-    if (target == kFriends)
-        cardZone_->setPositionY(0);
+    cardZone_->setPositionY(0);
     callAllCard();
     targetButtonsEnabled_ = true;
 }
@@ -259,6 +260,7 @@ void RankingMenu::callAllCard() {
     askForFreshValues();
     if (categoryTarget_ == kFriends) {
         callFriendCards();
+        schedule(&RankingMenu::followFriendsValues, kSecondsBetweenBoardChecks);
         displayConnectButton();
     } else {
         displayYourRank();
@@ -271,12 +273,24 @@ void RankingMenu::callAllCard() {
 void RankingMenu::emptyAllCard() {
     unschedule(&RankingMenu::checkWhenLeaderBoardDataAreAvailable);
     unschedule(&RankingMenu::waitForYourRank);
+    unschedule(&RankingMenu::followFriendsValues);
     background_->removeChildByTag(MarkTags::kWaiting);
     discard(yourRankNode_);
     discard(facebookButton_);
+    removeRows();
+}
+
+void RankingMenu::removeRows() {
     for (FriendCard* card : std::exchange(cards_, {}))
         card->eraseObject();
     rowsHeight_ = 0;
+    ListPanel::showEmptyNote(background_, "");
+}
+
+void RankingMenu::finishRows() {
+    if (cards_.empty())
+        ListPanel::showEmptyNote(background_, GxLocalize("lbl_ranking_empty"));
+    scrollTo(cardZone_->getPosition().y);
 }
 
 void RankingMenu::askForFreshValues() {
@@ -317,7 +331,15 @@ void RankingMenu::callFriendCards() {
             services.setFansFriendRank(std::to_string(rank));
         callCard(FriendCard::createWithCompanyData(row));
     }
-    scrollTo(cardZone_->getPosition().y);
+    shownFriends_ = describeFriendsOn(getCurrentKey());
+    finishRows();
+}
+
+void RankingMenu::followFriendsValues() {
+    if (describeFriendsOn(getCurrentKey()) == shownFriends_)
+        return;
+    removeRows();
+    callFriendCards();
 }
 
 GxArray* RankingMenu::findBoardRows() const {
@@ -333,7 +355,7 @@ void RankingMenu::callBoardCards() {
         return schedule(&RankingMenu::checkWhenLeaderBoardDataAreAvailable, kSecondsBetweenBoardChecks);
     for (game::Score* score : GxForeach<game::Score>(rows))
         callCard(FriendCard::createWithScore(score, getCurrentKey()));
-    scrollTo(cardZone_->getPosition().y);
+    finishRows();
 }
 
 void RankingMenu::checkWhenLeaderBoardDataAreAvailable() {
@@ -347,7 +369,7 @@ void RankingMenu::checkWhenLeaderBoardDataAreAvailable() {
 }
 
 void RankingMenu::callCard(FriendCard* card) {
-    const float y = 2 * background_->getContentSize().height * 0.79f - rowsHeight_;
+    const float y = 2 * background_->getContentSize().height * 0.775f - rowsHeight_;
     card->setCategoryTarget(lookOf(categoryTarget_).name);
     card->setOriginPositionY(static_cast<int>(y));
     addAt(cardZone_, card, {0, y}).z(5);

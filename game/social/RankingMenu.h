@@ -46,11 +46,15 @@ private:
     void callAllCard();
     void askForFreshValues();
     void callFriendCards();
+    /// They come after the rows are drawn.
+    void followFriendsValues();
     /// Waits for the board if it hasn't come yet.
     void callBoardCards();
     void checkWhenLeaderBoardDataAreAvailable();
     void callCard(FriendCard* card);
+    void finishRows();
     void emptyAllCard();
+    void removeRows();
     void scrollTo(float y);
     void displayYourRank();
     void waitForYourRank();
@@ -71,4 +75,5 @@ private:
     std::vector<GxWeakRef<GxSprite>> catButtons_;
     std::vector<GxWeakRef<FriendCard>> cards_;
     float rowsHeight_ = 0;
+    std::string shownFriends_;
 };

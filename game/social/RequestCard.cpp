@@ -88,26 +88,30 @@ void RequestCard::drawCard() {
     SocialManager& social = *SocialManager::get();
     bg_ = addSprite(this, "requestCard.png", {0, 0}).scale(kScale).z(10).tag(1000);
     GxSprite* decline = social.getSecondButtonForRequestType(bg_, type_);
-    const float width = bg_->getContentSize().width;
-    const auto addText = [&](const std::string& text, Place place, float share, GxColor3B color) {
-        addColoredText(bg_, text, 8, place, share * width * kScale, {color, true, GxTextAlignment::Left}).scale(0.5f);
-    };
 
-    const GxPoint heading{0, 2};
-    addBand(bg_, {(decline ? 0.45f : 0.65f) * width, 7}, {0, 100, 145},
-            ofParent(decline ? 0.25f : 0.35f, 0.7f) + heading);
-    const std::string name = request_.getDictionaryEx("from").getLocalizedString("name");
-    addLabel(bg_, gxCutText(name, 30), 10, ofParent(0.05f, 0.7f) + heading).scale(0.5f).anchor(0, 0.5f).opacity(220);
-    const GxString* text = social.getLocalizedStringForRequestDic(request_);
-    addText(text ? text->getCString() : "", ofParent(decline ? 0.3f : 0.35f, 0.32f) + GxPoint{0, 3},
-            decline ? 0.54f : 0.64f, {143, 223, 255});
+    constexpr float kLeft = 7;
+    const float room = decline ? 116 : 164;
+    const Place heading = ofParent(0, 0.74f);
+    const std::string name = gxCutText(request_.getDictionaryEx("from").getLocalizedString("name"), 30);
+    const HDLabelTTF* sender = addLabel(bg_, name, 12, heading + GxPoint{kLeft, 0})
+                                   .scale(0.5f)
+                                   .shrinkToWidth(room - 45)
+                                   .anchor(0, 0.5f)
+                                   .shadow();
     const double sent = PlatformInterface::dateFromString(request_.getString("created_time"), Request::kTimePattern);
-    addText(describeAge(PlatformInterface::getCurrentTime() - sent), ofParent(0.47f, 0.32f) + GxPoint{0, -4}, 0.65f,
-            {37, 138, 181});
+    addLabel(bg_, describeAge(PlatformInterface::getCurrentTime() - sent), 9,
+             heading + GxPoint{kLeft + sender->getBoundingBox().size.width + 4, -0.5f})
+        .scale(0.5f)
+        .anchor(0, 0.5f)
+        .color({135, 170, 210});
+    const GxString* text = social.getLocalizedStringForRequestDic(request_);
+    addColoredText(bg_, text ? text->getCString() : "", 10, ofParent(0, 0.36f) + GxPoint{kLeft + room / 2, 0},
+                   room * kScale, {{143, 223, 255}, true, GxTextAlignment::Left})
+        .scale(0.5f);
 
     const GxString* caption = social.getLocalizedFirstButtonStringForRequestType(type_);
-    acceptButton_ = addButton(bg_, "greenButton.png", caption ? caption->getCString() : "", 8,
-                              ofParent(0.86f, 0.5f) + GxPoint{5, 0})
+    acceptButton_ = addButton(bg_, "greenButton.png", caption ? caption->getCString() : "", 12,
+                              ofParent(0.86f, 0.5f) + GxPoint{4, 0})
                         .scale(0.5f);
     declineButton_ = decline;
     if (decline)

@@ -109,9 +109,9 @@ GxString* SocialManager::getLocalizedSecondStringForRequestType(int type) {
 GxSprite* SocialManager::getSecondButtonForRequestType(GxSprite* background, int type) {
     if (type != kRaceChallenge)
         return nullptr;
-    GxSprite* button = Player::get()->makeButtonWithString(GxLocalize("btn_facebook_decline"), 8, "blueButton.png");
+    GxSprite* button = Player::get()->makeButtonWithString(GxLocalize("btn_facebook_decline"), 12, "blueButton.png");
     const GxSize card = background->getBoundingBox().size;
-    button->setPosition({card.width * 0.65f / 2 + 5, card.height * 0.5f / 2});
+    button->setPosition({card.width * 0.65f / 2 + 1, card.height * 0.5f / 2});
     button->setScale(0.5f);
     return button;
 }

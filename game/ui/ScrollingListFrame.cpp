@@ -73,8 +73,7 @@ void ScrollingList::drawPanel() {
     panel_ =
         addSprite(this, mode_ == Mode::Requests ? "menuBackgroundFullScreen.png" : "rankingMenuBackground.png", {0, 0})
             .color(ListPanel::kColor)
-            .scale(2)
-            .shadow({4, 4}, 240);
+            .scale(2);
     halfWidth_ = panel_->getContentSize().width;
     halfHeight_ = panel_->getContentSize().height;
     // Together these put the panel on the screen's lower edge.
@@ -86,22 +85,24 @@ void ScrollingList::drawPanel() {
 }
 
 void ScrollingList::drawHeader() {
-    GxSprite* upperBar = addBand(panel_, {halfWidth_, ListPanel::kBarHeight}, ListPanel::kHeaderColor, ofParent(0, 1))
-                             .anchor(0, 0)
-                             .z(200);
-    const GxColor3B lowerColor = mode_ == Mode::Items ? ListPanel::kHeaderColor : GxColor3B{0, 27, 47};
-    GxSprite* lowerBar = addBand(upperBar, {halfWidth_ * 0.9f, 11}, lowerColor, centered());
-    titleLabel_ = addLabel(lowerBar, getTitle(), 16, centered()).scale(0.5f).color(ListPanel::kTitleColor);
-    if (mode_ == Mode::Research || mode_ == Mode::Requests)
+    ListPanel::addTitleBar(panel_);
+    const GxPoint inBar{0, ListPanel::kBarHeight / 2};
+    titleLabel_ =
+        addLabel(panel_, getTitle(), 16, ofParent(0.5f, 1) + inBar).scale(0.5f).color(ListPanel::kTitleColor).z(200);
+    if (mode_ == Mode::Research || mode_ == Mode::Requests) {
         counterLabel_ =
-            addLabel(lowerBar, "", 14, ofParent(0.9f, 0.5f)).scale(0.5f).anchor(1, 0.5f).color({255, 120, 0});
+            addLabel(panel_, "", 14, ofParent(0.86f, 1) + inBar).scale(0.5f).anchor(1, 0.5f).color(kOrange).z(200);
+    }
     if (mode_ == Mode::Requests)
-        addSprite(lowerBar, "mailIcon.png", ofParent(0, 0.5f) + GxPoint(5, 1));
+        addSprite(panel_, "mailIcon.png", ofParent(0.05f, 1) + inBar).scale(0.7f).z(200);
     ListPanel::addCloseButton(panel_, this, ofParent(0.95f, 1.05f) + GxPoint(0, 2)).z(203);
 }
 
 void ScrollingList::drawDarkBg() {
-    addAt(panel_, GxSpriteExt::createDarkBackground(), ofScreen(-0.5f, 0)).anchor(0, 0).z(-1);
+    if (mode_ == Mode::Friends) // It has words beside the panel.
+        ListPanel::addCurtain(panel_, ofScreen(-0.5f, 0));
+    else
+        addAt(panel_, GxSpriteExt::createDarkBackground(), ofScreen(-0.5f, 0)).anchor(0, 0).z(-1);
 }
 
 bool ScrollingList::isOnHeader(const GxTouch& touch) const {
@@ -117,12 +118,8 @@ void ScrollingList::initCatButton() {
 
 GxSprite* ScrollingList::createCategoryButton(const std::string& text, GxColor3B color) {
     const GxPoint offset(kTabSpacing * categoryButtons_.size(), 0);
-    GxSprite* button = addBand(panel_, {34, 14}, color, ofParent(0.15f, 0.94f) + offset).z(200).shadow();
-    addLabel(button, text, 10 * Player::get()->getFontSizeMultiplier("Categories"), centered(), {68, 0})
-        .scale(0.5f)
-        .shadow({1, -1}, 200)
-        .z(1)
-        .tag(ListPanel::kTabLabelTag);
+    const float fontSize = 12 * Player::get()->getFontSizeMultiplier("Categories");
+    GxSprite* button = ListPanel::addTab(panel_, text, fontSize, color, ofParent(0.15f, 0.935f) + offset).z(200);
     categoryButtons_.emplace_back(button);
     return button;
 }
@@ -149,6 +146,8 @@ void ScrollingList::updateCatButtonVisual() {
             runAction(GxMoveTo::create(0.5f, {0.32f * screenSize().width + 4, getPosition().y}), kMoveTag);
         }
     }
+    if (mode_ == Mode::Requests)
+        ListPanel::showEmptyNote(panel_, cards_->isEmpty() ? GxLocalize("lbl_scrolling_no_request") : "");
     refreshCatButton();
     refreshMainTitle();
 }

@@ -20,7 +20,7 @@ constexpr GxColor3B kYellow{255, 255, 0}, kGreen{0, 255, 0};
 constexpr const char* kSendSound = "retroSelectSound.mp3";
 
 Placed<GxSprite> addSideButton(GxNode* panel, GxSprite* button, float height) {
-    return addAt(panel, button, ofParent(1, height) + GxPoint{42, 0}).scale(0.85f).z(1000);
+    return addAt(panel, button, ofParent(1, height) + GxPoint{42, 0}).scale(0.76f).z(1000);
 }
 
 GxSprite* addSideButton(GxNode* panel, const char* picture, float height) {

@@ -88,7 +88,7 @@ void EmployeesMenu::drawPanel() {
     cardLayer_ = addAt(panel_, GxNode::create(), {0, 0}).scale(0.5f).z(2);
     headerStrip_ = ListPanel::addTopStrip(panel_, *background);
 
-    addBand(panel_, {size.width, ListPanel::kBarHeight}, ListPanel::kHeaderColor, ofParent(0, 1)).anchor(0, 0).z(100);
+    ListPanel::addTitleBar(panel_);
     const char* key = attributionMode_ ? "title_employees_menu_select_worker" : "title_employees_menu_employees";
     HDLabelTTF* title =
         addLabel(panel_, GxLocalize(key), 16, ofParent(0.45f, 1.05f)).scale(0.5f).color(ListPanel::kTitleColor).z(101);

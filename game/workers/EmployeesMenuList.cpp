@@ -52,8 +52,7 @@ void EmployeesMenu::initSortingButton() {
 
 void EmployeesMenu::createSortingButton(const std::string& text, GxColor3B color, Order order) {
     const GxPoint offset(kSortButtonSpacing * sortButtons_.size(), 0);
-    GxSprite* button = addBand(panel_, {32, 14}, color, ofParent(0.12f, 0.94f) + offset).z(102).shadow();
-    addLabel(button, text, 16, centered()).scale(0.5f).z(1).tag(ListPanel::kTabLabelTag).shadow({1, -1}, 200);
+    GxSprite* button = ListPanel::addTab(panel_, text, 14, color, ofParent(0.135f, 0.935f) + offset).z(102);
     taps_.add(button, [this, order] { chooseOrder(order); }).sound("click.mp3").when([this] {
         return !restButtonStep_;
     });
