@@ -101,10 +101,10 @@ void MessageReader::drawCharacter() {
     if (!reading_)
         turnLeft(figure);
 
-    addSprite(this, "workerShadowBig.png", place + GxPoint{0, -84}).scale(2).z(1);
+    addSprite(this, "workerShadowBig.png", place + GxPoint{0, -92}).scale(2).z(1);
     const std::string name = reading_ ? getAuthor().getString("name") : GameManager::get()->getCurrentUserNickname();
     gxLog("characterName %s", name.c_str());
-    addLabel(this, gxCutText(name, 30), 12, place + GxPoint{0, -108}).shrinkToWidth(140).z(2);
+    addLabel(this, gxCutText(name, 30), 12, place + GxPoint{0, -112}).shrinkToWidth(140).z(2);
     displayTextBubble();
 }
 
@@ -140,7 +140,7 @@ void MessageReader::displayReplyBubble() {
     }
     const std::string caption = GxLocalize(reading_ ? "btn_message_reader_reply" : "btn_message_reader_send");
     sendButton_ = addButton(bubble_, "greenButton.png", caption, 10, underBubble(isFromStranger ? 0.68f : 0.5f));
-    taps_.add(sendButton_, &MessageReader::validateSendButton).when([this] { return !isEditing(); });
+    taps_.add(sendButton_, &MessageReader::validateSendButton);
 }
 
 // The buttons

@@ -132,7 +132,7 @@ void RankingMenu::drawPanel() {
                       .scale(0.5f)
                       .color(ListPanel::kTitleColor)
                       .z(2001);
-    ListPanel::addCloseButton(background_, this, ofParent(0.945f, 1.065f)).z(203);
+    ListPanel::addCloseButton(background_, this, ofParent(0.94f, 1.065f)).z(203);
 }
 
 void RankingMenu::initCatButton() {

@@ -95,7 +95,7 @@ void ScrollingList::drawHeader() {
     }
     if (mode_ == Mode::Requests)
         addSprite(panel_, "mailIcon.png", ofParent(0.05f, 1) + inBar).scale(0.7f).z(200);
-    ListPanel::addCloseButton(panel_, this, ofParent(0.95f, 1.05f) + GxPoint(0, 2)).z(203);
+    ListPanel::addCloseButton(panel_, this, ofParent(1, 1) + inBar + GxPoint(-9.5f, 0)).z(203);
 }
 
 void ScrollingList::drawDarkBg() {

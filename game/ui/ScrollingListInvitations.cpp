@@ -84,6 +84,7 @@ void ScrollingList::drawSendButton() {
     if (inviteButton_ || (!sendsOffers && requiredSelection_ != kInviting))
         return;
     inviteButton_ = addSideButton(panel_, "greenButton.png", 0.75f);
+    inviteButton_->setColor({140, 180, 140}); // Under yellow words.
     addCaption(inviteButton_, sendsOffers ? "btn_scrolling_invite_selection" : "btn_scrolling_invite_facebook");
     addLine(inviteButton_, GxLocalize("btn_scrolling_invite_facebook_select"), 12, 0.3f)
         .color(kYellow)
@@ -104,8 +105,8 @@ void ScrollingList::drawRequestTickerButton() {
     if (requestTickerButton_)
         return;
     requestTickerButton_ = addSideButton(panel_, "blueButton.png", 0.1f);
-    addCaption(requestTickerButton_, "btn_scrolling_facebook_request", 10, 0.5f);
-    requestTicker_ = addSprite(requestTickerButton_, "cardTicker.png", ofParent(0.9f, 0.5f)).scale(0.5f);
+    addCaption(requestTickerButton_, "btn_scrolling_facebook_request", 12, 0.5f);
+    requestTicker_ = addSprite(requestTickerButton_, "cardTicker.png", ofParent(0.87f, 0.5f)).scale(0.5f);
     updateFacebookRequestTicker();
     taps_.add(requestTickerButton_, &ScrollingList::validateToggleFacebookRequestTicker);
 }
