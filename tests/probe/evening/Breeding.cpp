@@ -3,10 +3,8 @@
 #include "probe/evening/Hubs.h"
 
 #include "collection/BreedingWindow.h"
-#include "collection/CarReveal.h"
 #include "collection/CarSelectBar.h"
 #include "ext/GxForeach.h"
-#include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "products/BreedingKeys.h"
 #include "products/CarLockManager.h"
@@ -63,7 +61,7 @@ void breed() {
 }
 
 bool hasHatched() {
-    return isBreeding() && PlatformInterface::getCurrentTime() > nursery().getDouble(kFinish);
+    return isBreeding() && nursery().getBool(kPrompted);
 }
 
 void fetchHatchling() {
