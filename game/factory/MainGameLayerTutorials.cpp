@@ -21,15 +21,26 @@ namespace {
 
 constexpr float kSecondsBetweenPolls = 0.1f;
 constexpr float kCameraSeconds = 2;
+constexpr float kSecondsToLookBack = 0.5f;
 constexpr int kDonutsForALike = 10;
 constexpr int kDialogZ = 100;
 
 /// What else happens when a tutorial's speaker steps aside for the player.
 enum Aside { kBottomBar = 1, kTopBar = 2, kLockedCamera = 4, kActionMenu = 8 };
 
+GxPoint viewOfPlot() {
+    return {700 - Player::get()->getLastRoomX(), 0};
+}
+
+GxPoint viewOfFirstShop() {
+    return {-1800, 0};
+}
+
 struct Wait {
     void (MainGameLayer::*setFlag)(bool);
     int aside;
+    /// Where the player has to do his part.
+    GxPoint (*view)() = nullptr;
 };
 
 const std::map<std::string, Wait> kWaitsByAction = {
@@ -39,8 +50,8 @@ const std::map<std::string, Wait> kWaitsByAction = {
     {"tutorialWaitBuildFrame", {&MainGameLayer::setWaitBuildFrame, kBottomBar}},
     {"tutorialWaitPaint", {&MainGameLayer::setWaitPaint, kBottomBar | kTopBar}},
     {"tutorialWaitCarToBeSold", {&MainGameLayer::setWaitCarSold, kBottomBar | kLockedCamera}},
-    {"tutorialWaitToDisplayCarOptions", {&MainGameLayer::setWaitCarToDisplayOptions, kLockedCamera}},
-    {"tutorialWaitFirstShopToBeSelected", {&MainGameLayer::setWaitingShopToBeSelected, kLockedCamera | kActionMenu}},
+    {"tutorialWaitToDisplayCarOptions", {&MainGameLayer::setWaitCarToDisplayOptions, kLockedCamera, viewOfFirstShop}},
+    {"tutorialWaitFirstShopToBeSelected", {&MainGameLayer::setWaitingShopToBeSelected, kLockedCamera | kActionMenu, viewOfPlot}},
     {"tutorialWaitFeedWorker", {&MainGameLayer::setWaitingWorkerToBeFed, kBottomBar | kLockedCamera}},
 };
 
@@ -137,7 +148,7 @@ void MainGameLayer::tutorialDisplayFirstBuilding() {
         return;
     }
     openTutorial("firstBuilding");
-    moveCameraTo({700 - Player::get()->getLastRoomX(), 0}, kCameraSeconds);
+    moveCameraTo(viewOfPlot(), kCameraSeconds);
     if (emptyLot_)
         emptyLot_->makeAStarForBuildButton();
 }
@@ -157,7 +168,7 @@ void MainGameLayer::tutorialCarOptions() {
         return;
     }
     openTutorial("carOptions");
-    moveCameraTo({-1800, 0}, kCameraSeconds);
+    moveCameraTo(viewOfFirstShop(), kCameraSeconds);
     hideActionMenu();
 }
 
@@ -199,6 +210,9 @@ void MainGameLayer::performTutorialActionByName(const std::string& action) {
     if (const auto wait = kWaitsByAction.find(action); wait != kWaitsByAction.end()) {
         (this->*wait->second.setFlag)(true);
         stepAside(wait->second.aside);
+        // A menu that was just opening may have taken the camera elsewhere, and now the player can't bring it back.
+        if (wait->second.view && getChildByTag(kCameraTag)->numberOfRunningActions() == 0)
+            moveCameraTo(wait->second.view(), kSecondsToLookBack);
         return;
     }
     if (const auto ending = kEndingsByAction.find(action); ending != kEndingsByAction.end())

@@ -193,6 +193,17 @@ TEST_F(QuestsTest, SavingWaitsForTheOutermostTutorialHoweverThatEnds) {
     EXPECT_TRUE(GuiInfo::isOnGuiLevel(0));
 }
 
+TEST_F(QuestsTest, TheCameraIsLockedWhereTheTutorialWaits) {
+    factory().tutorialDisplayFirstBuilding();
+    stepSeconds(3);
+    const float atPlot = player().getCameraNode()->getPosition().x;
+    factory().SetCamX(atPlot + 900, 0);
+    factory().performTutorialActionByName("tutorialWaitFirstShopToBeSelected");
+    stepSeconds(1);
+    EXPECT_TRUE(factory().isLockCamera());
+    EXPECT_NEAR(player().getCameraNode()->getPosition().x, atPlot, 0.1);
+}
+
 TEST_F(QuestsTest, AWaitingTutorialKeepsItsTurn) {
     factory().tutorialDonuts();
     factory().performTutorialActionByName("tutorialWaitFeedWorker");
