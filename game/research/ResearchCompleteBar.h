@@ -4,7 +4,7 @@
 
 #include <string>
 
-/// The banner that announces a finished research. While it shows, it takes every touch.
+/// The banner that announces a finished research. It takes every touch, unless a window has opened over it.
 class ResearchCompleteBar : public GxNode, public GxTouchDelegate {
 public:
     /// Shows itself once earlier bars are gone, and no menu but the research list is open.
@@ -17,7 +17,7 @@ public:
     void onEnter() override;
     void onExit() override;
     void cleanup() override;
-    bool onTouchBegan(const GxTouch& touch) override { return true; }
+    bool onTouchBegan(const GxTouch& touch) override { return locker_.isLesserOrEqualGuiLevel(); }
     void onTouchEnded(const GxTouch& touch) override { taps_.tap(touch); }
 
 private:
