@@ -98,6 +98,7 @@ void descend() {
         note(won.name);
         note(std::string("beat the ") + floor.name);
     } else {
+        note(std::string("lost in the ") + floor.name);
         forceAtLastDefeat = teamForce();
     }
 }

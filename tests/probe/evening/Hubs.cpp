@@ -7,6 +7,7 @@
 #include "graphics/GxTextField.h"
 #include "player/Player.h"
 #include "research/LaboratoryMenu.h"
+#include "ui/Layout.h"
 
 #include <algorithm>
 
@@ -56,6 +57,18 @@ void openMission(const std::string& card) {
 void readPage() {
     expectWindow<OnlineEventWindow>();
     wait(kSecondsToReadPage);
+}
+
+void scrollTo(const GxWeakRef<GxNode>& card) {
+    constexpr float kNearEnough = 70, kLongestSwipe = 160, kScrollFactor = 2;
+    const GxPoint middle = ofScreen(0.45f, 0.5f);
+    for (float before = 0; card;) {
+        const float offset = middle.y - card->convertToWorldSpace({}).y;
+        if (std::abs(offset) < kNearEnough || offset == std::exchange(before, offset))
+            return;
+        const GxPoint half{0, std::clamp(offset / kScrollFactor, -kLongestSwipe, kLongestSwipe) / 2};
+        drag(middle - half, middle + half);
+    }
 }
 
 bool bears(const GxNode& node, const std::string& text) {

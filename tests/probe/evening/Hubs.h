@@ -16,6 +16,9 @@ void openMission(const std::string& card);
 /// An event's page that has just opened.
 void readPage();
 
+/// Drags an upright list until that card is near the middle, or the list ends.
+void scrollTo(const GxWeakRef<GxNode>& card);
+
 /// The text stands on the node, or on a part of it.
 bool bears(const GxNode& node, const std::string& text);
 

@@ -56,6 +56,7 @@ void ride() {
             tap("shift_up_btn.png");
     }
     wait(2);
+    gxLog("Evening: %s the race on species %d", sees("You win!") ? "won" : "lost", species);
     if (sees("You win!"))
         note(won.name);
     tap("Quit");

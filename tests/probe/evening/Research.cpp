@@ -50,7 +50,9 @@ void research() {
     expectWindow<ScrollingList>();
     tap(project.tab);
     expect(project.title, [&] { return cardWith<ResearchCard>(project.title); });
-    tap(cardWith<ResearchCard>(project.title)->getGreenButton());
+    const GxWeakRef<GxNode> button = cardWith<ResearchCard>(project.title)->getGreenButton();
+    scrollTo(button);
+    tap(button);
     expect("the research to start", [] { return laboratory().isResearchActive(); });
     note("researching " + project.title);
 }

@@ -1,9 +1,8 @@
 // He looks after his workers: fuses namesakes, and gives the best one his items and spare donuts.
 
-#include "probe/evening/Ways.h"
+#include "probe/evening/Hubs.h"
 
 #include "player/Player.h"
-#include "ui/Layout.h"
 #include "ui/RHButton.h"
 #include "ui/ScrollingList.h"
 #include "workers/EmployeeCard.h"
@@ -45,25 +44,13 @@ void followDetailsTutorial() {
     back();
 }
 
-void scrollTo(const GxWeakRef<EmployeeCard>& card) {
-    constexpr float kNearEnough = 70, kLongestSwipe = 160, kScrollFactor = 2;
-    const GxPoint middle = ofScreen(0.45f, 0.5f);
-    for (float before = 0; card;) {
-        const float offset = middle.y - card->convertToWorldSpace({}).y;
-        if (std::abs(offset) < kNearEnough || offset == std::exchange(before, offset))
-            return;
-        const GxPoint half{0, std::clamp(offset / kScrollFactor, -kLongestSwipe, kLongestSwipe) / 2};
-        drag(middle - half, middle + half);
-    }
-}
-
 void openDetails(const GxWeakRef<Worker>& worker) {
     openMenu(HUDLayer::kEmployees);
     wait(1);
     expectWindow<EmployeesMenu>();
     if (isBeingTaught("restRoom"))
         followRestRoomTutorial();
-    const GxWeakRef<EmployeeCard> card =
+    const GxWeakRef<GxNode> card =
         first<EmployeeCard>([&](const EmployeeCard& one) { return one.getWorker() == worker.data(); });
     scrollTo(card);
     tap(card);
