@@ -1,5 +1,4 @@
-// Between two quests he joins the day's campaign, and pauses it at its final goal. Its stages are quests like any
-// other.
+// Now and then he rides a stage of the day's campaign, which is a quest like any other, and pauses it again.
 
 #include "probe/evening/Hubs.h"
 
@@ -10,41 +9,50 @@
 namespace evening {
 namespace {
 
+constexpr double kSecondsBetweenStages = 2700;
+
+int stagesAtStart = 0;
+
 CampaignManager& rodeo() {
     return *CampaignManager::get();
 }
 
-bool canJoin() {
-    return !rodeo().isCampaignStarted() && !QuestManager::get()->questIsActive() && !player().isRunningTutorial() &&
-           isAmongMissions("rodeo");
+int stagesWon() {
+    return rodeo().isCampaignStarted() ? rodeo().getCurrentStage() + rodeo().isFinalGoalAchieved() : 0;
 }
 
-void join() {
+bool wantsToRide() {
+    const bool isOpen = !rodeo().isCampaignStarted() || (rodeo().isCampaignPaused() && !rodeo().isFinalGoalAchieved());
+    return isOpen && !QuestManager::get()->questIsActive() && !player().isRunningTutorial() && isAmongMissions("rodeo");
+}
+
+bool isRiding() {
+    return rodeo().isCampaignStarted() && !rodeo().isCampaignPaused();
+}
+
+void ride() {
+    stagesAtStart = stagesWon();
     openMission("EVENT");
-    tap("Saddle up!");
-    expect("the campaign", [] { return rodeo().isCampaignStarted(); });
+    tap(rodeo().isCampaignStarted() ? "Resume" : "Saddle up!");
+    expect("the campaign", isRiding);
     note("joined the rodeo");
     waitUntil([] { return sees("Pause"); }, 8);
 }
 
-bool hasHadEnough() {
-    return rodeo().isCampaignStarted() && rodeo().isFinalGoalAchieved() && !rodeo().isCampaignPaused();
-}
-
 void pause() {
-    note("reached the rodeo's final goal");
+    if (rodeo().isFinalGoalAchieved())
+        note("reached the rodeo's final goal");
     openMission("EVENT");
     tap("Pause");
-    expect("the pause", [] { return rodeo().isCampaignPaused(); });
+    expect("the pause", [] { return !isRiding(); });
 }
 
 const Errand errands[] = {
-    {"joining the rodeo", Errand::kPickUp, canJoin, join}, // Before he takes the next quest.
-    {"pausing the rodeo", Errand::kOuting, hasHadEnough, pause},
+    {"riding in the rodeo", Errand::kPickUp, wantsToRide, ride, kSecondsBetweenStages}, // Before the next quest.
+    {"pausing the rodeo", Errand::kPickUp, [] { return isRiding() && stagesWon() > stagesAtStart; }, pause},
 };
 
-const Milestone stageWon("won a campaign stage",
-                         [] { return rodeo().isCampaignStarted() && rodeo().getCurrentStage() > 0; });
+const Milestone stageWon("won a campaign stage", [] { return stagesWon() > 0; });
 
 } // namespace
 } // namespace evening
