@@ -51,7 +51,8 @@ const std::map<std::string, Wait> kWaitsByAction = {
     {"tutorialWaitPaint", {&MainGameLayer::setWaitPaint, kBottomBar | kTopBar}},
     {"tutorialWaitCarToBeSold", {&MainGameLayer::setWaitCarSold, kBottomBar | kLockedCamera}},
     {"tutorialWaitToDisplayCarOptions", {&MainGameLayer::setWaitCarToDisplayOptions, kLockedCamera, viewOfFirstShop}},
-    {"tutorialWaitFirstShopToBeSelected", {&MainGameLayer::setWaitingShopToBeSelected, kLockedCamera | kActionMenu, viewOfPlot}},
+    {"tutorialWaitFirstShopToBeSelected",
+     {&MainGameLayer::setWaitingShopToBeSelected, kLockedCamera | kActionMenu, viewOfPlot}},
     {"tutorialWaitFeedWorker", {&MainGameLayer::setWaitingWorkerToBeFed, kBottomBar | kLockedCamera}},
 };
 
