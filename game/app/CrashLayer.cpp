@@ -5,7 +5,7 @@
 #include "app/StartUpLayer.h"
 #include "base/GxText.h"
 #include "ext/GxLocalize.h"
-#include "graphics/GxLayerColor.h"
+#include "graphics/GxLayerGradient.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "scene/GxDirector.h"
@@ -39,7 +39,7 @@ GxScene* CrashLayer::scene() {
 
 bool CrashLayer::init() {
     log("crash layer initialization started.");
-    addChild(GxLayerColor::create({40, 40, 40, 255}), -1);
+    addChild(GxLayerGradient::create({53, 105, 159, 255}, {28, 53, 96, 255}), -1);
     addLabel(this, GxLocalize("title_crash_scene"), 16, ofScreen(0.5f, 0.9f)).color({147, 245, 255});
     uploadMessageLabel_ =
         addLabel(this, GxLocalize("msg_crash_upload"), 12, ofScreen(0.5f, 0.8f)).color({255, 238, 144});

@@ -27,7 +27,7 @@ void showLife(GxSprite* bar, const Battle::Team& team, float totalLife) {
 // The panel
 
 void Battle::drawInterface() {
-    closeButton_ = addSprite(this, "closeButton.png", ofScreen(1, 1) - GxPoint(10, 10)).scale(1.5f).z(1);
+    closeButton_ = addSprite(this, "closeButton.png", ofScreen(1, 1) - GxPoint(14, 14)).scale(1.5f).z(1);
     bottomBar_ = addSprite(this, "shopBottomBar.png", {0, 0}).anchor(0, 0);
     bottomBar_->setScale(winSize_.width / std::max(bottomBar_->getContentSize().width, 1.0f));
     drawAttackButtons();
@@ -105,18 +105,18 @@ void Battle::unHideInterface() {
 
 void Battle::drawLifeBar() {
     const float height = bottomBar_->getScale() * 10 / 2;
-    const auto addBar = [&](float shareOfWidth) {
-        return addAt(this,
-                     Player::get()->getProgressBarWitdh(0.4f * winSize_.width, height, {200, 200, 255, 200},
-                                                        {245, 51, 200, 255}, {132, 29, 136, 255}, {0, -1}),
-                     ofScreen(shareOfWidth, 1) - GxPoint(0, height));
+    const auto addBar = [&](float shareOfWidth, GxColor4B top, GxColor4B bottom) {
+        return addAt(
+            this,
+            Player::get()->getProgressBarWitdh(0.4f * winSize_.width, height, {22, 41, 74, 230}, top, bottom, {0, -1}),
+            ofScreen(shareOfWidth, 1) - GxPoint(0, height));
     };
-    lifeBarA_ = addBar(0.25f);
-    lifeBarB_ = addBar(0.75f);
+    lifeBarA_ = addBar(0.25f, {142, 227, 107, 255}, {63, 174, 73, 255});
+    lifeBarB_ = addBar(0.73f, {255, 127, 134, 255}, {226, 65, 79, 255});
     const std::string nickname = GameManager::get()->getCurrentUserNickname();
     addLabel(lifeBarA_, nickname.empty() ? GxLocalize("lbl_battle_default_player_name") : nickname, 10, {4, -2})
         .anchor(0, 1)
-        .shadow();
+        .shadow({0.5f, -1}, 200);
 }
 
 void Battle::updateLifeBar() {
@@ -190,7 +190,7 @@ void Battle::displayPlayerTargetCircle(GxNode* node) {
 HDLabelTTF* Battle::showBanner(const std::string& text, GxSize box, float fontSize, GxAction* entrance,
                                void (Battle::*next)()) {
     HDLabelTTF* banner = addLabel(this, text, fontSize, ofScreen(0.5f, 1.1f), box).z(1000).color(kOrange);
-    addColoredShadow(banner, kYellow, {3, -3});
+    addColoredShadow(banner, {70, 36, 30}, {0, -2.5f});
     GxSpriteExt::makeSpriteBlink(banner, kYellow, kOrange, 5, 0.2f);
     banner->runAction(
         GxSequence::create({entrance, GxDelay::create(2), GxRemoveSelf::create(), GxCallFunc::create(this, next)}));

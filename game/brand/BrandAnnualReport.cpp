@@ -14,6 +14,7 @@
 #include "products/CarLockManager.h"
 #include "social/RHGameCenterManager.h"
 #include "social/SocialManager.h"
+#include "ui/Plate.h"
 
 #include <cmath>
 
@@ -27,10 +28,10 @@ constexpr float kSecondsPerLine = 1;
 constexpr int kLines = 4;
 constexpr int kUnitTag = 2;
 
-constexpr GxColor3B kAxisColor{167, 167, 167};
-constexpr GxColor3B kRiseColor{147, 255, 0};
+constexpr GxColor3B kAxisColor{112, 128, 146};
+constexpr GxColor3B kRiseColor{96, 200, 80};
 constexpr GxColor3B kFallColor{255, 145, 0};
-constexpr GxColor3B kGreen{0, 255, 0};
+constexpr GxColor3B kGreen{142, 227, 107};
 constexpr GxColor3B kUsedButtonColor{100, 100, 100};
 
 float xOfColumn(const GxNode* board, int column) {
@@ -79,7 +80,7 @@ void BrandAnnualReport::drawBg() {
 
 void BrandAnnualReport::drawBarBoard() {
     const GxSize box = box_->getContentSize();
-    board_ = addBand(box_, {0.88f * box.width, 0.37f * box.height}, kGxWhite, ofParent(0.5f, 0.57f)).z(2).shadow();
+    board_ = addPlate(box_, {0.89f * box.width, 0.4f * box.height}, kGxWhite, ofParent(0.5f, 0.56f)).z(2);
     drawAxes();
 
     std::vector<int> results;
@@ -102,8 +103,8 @@ void BrandAnnualReport::drawAxes() {
         const std::string year = std::to_string(report_.getInt("startYear") + column);
         addLabel(board_, year, 8, {xOfColumn(board_, column), 0.1f * size.height}).scale(0.5f).color(kAxisColor).z(3);
     }
-    addBand(board_, {0.95f * size.width, 1}, kAxisColor, ofParent(0.5f, 0.2f));
-    addBand(board_, {1, 0.9f * size.height}, kAxisColor, ofParent(0.05f, 0.5f));
+    addBand(board_, {0.95f * size.width, 0.5f}, kAxisColor, ofParent(0.5f, 0.2f));
+    addBand(board_, {0.5f, 0.9f * size.height}, kAxisColor, ofParent(0.05f, 0.5f));
     addLabel(board_, GxLocalize("msg_coins"), 8, ofParent(0.025f, 0.3f))
         .scale(0.5f)
         .anchor(0, 0.5f)
@@ -122,7 +123,7 @@ GxSprite* BrandAnnualReport::drawBarValue(int column, int value, int previousVal
     GxNode* amount = Player::get()->getBigValueString(static_cast<float>(value));
     addAt(bar, amount, ofParent(0.4f, 1) + GxPoint{0, 3}).scale(0.5f).color({12, 92, 132});
     if (GxNode* unit = amount->getChildByTag(kUnitTag))
-        unit->setColor({171, 171, 171});
+        unit->setColor(kAxisColor);
     return bar;
 }
 
@@ -149,19 +150,19 @@ void BrandAnnualReport::addLine(int row, const std::string& title, const std::st
     gxAfter(this, kGrowSeconds + (row + 1) * kSecondsPerLine, [=] {
         const Place place = ofParent(0.5f, 0.3f) + GxPoint{0, -6 * row};
         GxNode* line = addLabel(box_, title, 8, place).anchor(1, 0.5f).scale(0.5f).shadow();
-        addLabel(line, value, 8, ofParent(1, 0) + GxPoint{10, 0}).anchor(0, 0).color({255, 127, 0}).shadow();
+        addLabel(line, value, 8, ofParent(1, 0) + GxPoint{10, 0}).anchor(0, 0).color({255, 207, 84}).shadow();
     });
 }
 
 void BrandAnnualReport::callCongrats() {
-    const Place place = ofParent(0.5f, 0) + GxPoint{0, 13};
+    const Place place = ofParent(0.5f, 0) + GxPoint{0, 12};
     GxNode* praise =
-        addLabel(box_, GxLocalize("lbl_brand_annual_congratulations"), 16, place).scale(0.5f).color(kGreen);
+        addLabel(box_, GxLocalize("lbl_brand_annual_congratulations"), 13, place).scale(0.5f).color(kGreen);
     GxSpriteExt::makeSpriteBlink(praise, kGreen, kGxWhite, 10, 0.1f);
-    taps_.add(addButton(box_, "greenButton.png", GxLocalize("btn_ok"), 8, ofParent(0.7f, 0)).scale(0.5f),
+    taps_.add(addButton(box_, "greenButton.png", GxLocalize("btn_ok"), 12, ofParent(0.7f, 0)).scale(0.5f),
               &BrandAnnualReport::exitMenu);
     shareButton_ =
-        addButton(box_, "blueButton.png", GxLocalize("btn_brand_annual_share"), 8, ofParent(0.3f, 0)).scale(0.5f);
+        addButton(box_, "blueButton.png", GxLocalize("btn_brand_annual_share"), 12, ofParent(0.3f, 0)).scale(0.5f);
     taps_.add(shareButton_, &BrandAnnualReport::validateBlueButton).when([this] {
         return shareButton_->getColor() != kUsedButtonColor;
     });

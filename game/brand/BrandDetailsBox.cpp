@@ -9,6 +9,7 @@
 #include "player/Player.h"
 #include "quests/TutorialMenu.h"
 #include "social/MarketingMenu.h"
+#include "ui/Plate.h"
 
 #include <cmath>
 
@@ -81,20 +82,17 @@ void BrandDetailsBox::drawInfo() {
 GxSprite* BrandDetailsBox::addBox(int row, const char* captionKey, const std::string& value) {
     const GxSize dialog = dialogBox_->getContentSize();
     const float y = std::floor(0.9f * dialog.height) - row * (0.1f * dialog.height + 1);
-    GxSprite* box = addField(dialogBox_, {std::floor(0.75f * dialog.width), y});
-    addLabel(box, value.empty() ? " " : value, 8, centered() + GxPoint{1, 0}).color(kValueColor).z(1).tag(kValueTag);
-    addLabel(box, GxLocalize(captionKey), 10, ofParent(-0.45f, 0)).scale(0.5f).anchor(0, 0);
+    GxSprite* box = addField(dialogBox_, {0.75f * dialog.width, y});
+    addLabel(box, value.empty() ? " " : value, 12, centered()).scale(0.5f).color(kValueColor).z(1).tag(kValueTag);
+    addLabel(box, GxLocalize(captionKey), 10, ofParent(-0.45f, 0.5f)).scale(0.5f).anchor(0, 0.5f);
     return box;
 }
 
 GxSprite* BrandDetailsBox::addSwitch(int row, const char* captionKey, const char* infoKey, int count) {
     GxSprite* box = addBox(row, captionKey, "");
-    GxSprite* back = addSprite(box, "switchBoxArrow.png", {2, 1}).anchor(0, 0).color(kValueColor).z(1);
-    GxSprite* forward = addSprite(box, "switchBoxArrow.png", ofParent(1, 0) + GxPoint{-2, 1})
-                            .anchor(1, 0)
-                            .flipX()
-                            .color(kValueColor)
-                            .z(1);
+    GxSprite* back = addSprite(box, "switchBoxArrow.png", ofParent(0.08f, 0.5f)).scale(0.65f).color(kValueColor).z(1);
+    GxSprite* forward =
+        addSprite(box, "switchBoxArrow.png", ofParent(0.92f, 0.5f)).scale(0.65f).flipX().color(kValueColor).z(1);
 
     const auto step = [=] {
         const bool goesBack = lastTouch_.x - box->convertToWorldSpace(box->getContentSize().center()).x < 1;
@@ -111,7 +109,7 @@ GxSprite* BrandDetailsBox::addSwitch(int row, const char* captionKey, const char
 void BrandDetailsBox::addColorSwitch(int row, const char* captionKey, const char* infoKey) {
     GxSprite* box = addSwitch(row, captionKey, infoKey, BrandManager::get()->getCountPaintColors());
     const GxSize size = box->getContentSize();
-    swatches_.emplace_back(addBand(box, {0.5f * size.width, 0.8f * size.height}, kGxWhite, centered()).z(1), infoKey);
+    swatches_.emplace_back(addPlate(box, {0.5f * size.width, 0.7f * size.height}, kGxWhite, centered()).z(1), infoKey);
 }
 
 void BrandDetailsBox::showDesign() {

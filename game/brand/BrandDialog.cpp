@@ -2,6 +2,7 @@
 
 #include "base/GxNumbers.h"
 #include "graphics/GxLayerGradient.h"
+#include "ui/Plate.h"
 
 #include <algorithm>
 
@@ -27,19 +28,19 @@ GxSprite* BrandDialog::addReportBox(GxNode* window, const std::string& title) {
 }
 
 GxSprite* BrandDialog::addPanel(GxSprite* box, float height, float y) {
-    return addBand(box, shareOf(box, 0.92f, height), {0, 63, 91}, ofParent(0.5f, y)).opacity(150);
+    return addPlate(box, shareOf(box, 0.92f, height), {22, 41, 74}, ofParent(0.5f, y)).opacity(150);
 }
 
 GxSprite* BrandDialog::addField(GxSprite* box, Place place) {
-    return addBand(box, shareOf(box, 0.4f, 0.08f), kGxWhite, place);
+    return addPlate(box, shareOf(box, 0.4f, 0.075f), kGxWhite, place, 3.5f);
 }
 
 GxSprite* BrandDialog::addGauge(GxSprite* box, std::size_t index, float top, const std::string& caption, int value) {
     const float x = index < kGaugesPerColumn ? 0.25f : 0.75f;
     GxSprite* gauge = addField(box, ofParent(x, top - 0.13f * (index % kGaugesPerColumn)));
-    const GxSize fill = shareOf(box, 0.375f * std::clamp(value, 0, 100) / 100, 0.06f);
-    addBand(gauge, fill, colorOfFill(value), ofParent(0.025f, 0.5f)).anchor(0, 0.5f).z(1);
-    addLabel(gauge, caption, 8, ofParent(0.05f, 1.1f)).scale(0.5f).anchor(0, 0).color({147, 245, 255});
+    const GxSize fill = shareOf(box, 0.375f * std::clamp(value, 0, 100) / 100, 0.05f);
+    addPlate(gauge, fill, colorOfFill(value), ofParent(0.025f, 0.5f)).anchor(0, 0.5f).z(1);
+    addLabel(gauge, caption, 8, ofParent(0.05f, 1.02f)).scale(0.5f).anchor(0, 0).color({147, 245, 255});
     addLabel(gauge, std::to_string(value), 8, centered()).scale(0.5f).color(kValueColor).z(4);
     return gauge;
 }

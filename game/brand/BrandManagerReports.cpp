@@ -9,6 +9,7 @@
 #include "events/EventManager.h"
 #include "ext/GxForeach.h"
 #include "ext/GxLocalize.h"
+#include "ext/StringUtils.h"
 #include "factory/MainGameLayer.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
@@ -16,8 +17,6 @@
 
 namespace {
 
-constexpr const char* kMonthNames[BrandManager::kMonthsPerYear] = {"Jan.", "Feb.", "Mar.", "Apr.", "May.", "Jun.",
-                                                                   "Jul.", "Aug.", "Sep.", "Oct.", "Nov.", "Dec."};
 constexpr int kYearOfABrokenClock = 2017;
 
 std::string anyOf(const RHArray& texts) {
@@ -80,7 +79,9 @@ GxDictionary* BrandManager::getBrandReportIndex(int index) const {
 std::string BrandManager::getCurrentDateInString() const {
     const int month = std::max(currentMonth_, 0);
     const int year = getFirstYearOfGame() + month / kMonthsPerYear;
-    return gxFormat("%s %s %i", kMonthNames[month % kMonthsPerYear], GxLocalize("msg_brand_year").c_str(),
+    std::vector<std::string> names = StringUtils::split(GxLocalize("msg_brand_months"), ' ');
+    names.resize(kMonthsPerYear);
+    return gxFormat("%s %s %i", names[month % kMonthsPerYear].c_str(), GxLocalize("msg_brand_year").c_str(),
                     year < 1 ? kYearOfABrokenClock : year);
 }
 

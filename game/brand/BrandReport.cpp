@@ -77,7 +77,7 @@ void BrandReport::displayRecommandation() {
     addLabel(box_, GxLocalize("lbl_brand_report_recommendation"), 8, ofParent(0.05f, 0.22f))
         .scale(0.5f)
         .anchor(0, 0.5f)
-        .color({255, 128, 0})
+        .color({255, 207, 84})
         .shadow();
     addColoredText(panel, report_.getLocalizedString("recommandationString"), 8, centered(),
                    1.8f * panel->getContentSize().width, {kGxWhite, /*shadow*/ false, GxTextAlignment::Left})

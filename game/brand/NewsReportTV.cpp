@@ -168,8 +168,8 @@ void NewsReportTV::showConsequence(const RHDict& segment) {
     GxDictionary* consequence = segment.getDictionary("consequence");
     events.applyConsequence(consequence);
     consequenceLabel_ =
-        addAt(tv_, events.getAllLabelForConsequence(consequence), ofParent(0.75f, 0.7f)).z(100).scale(0.5f);
-    addAt(tv_, events.getAllLabelForRessourcesConsequence(consequence), ofParent(0.5f, 0.75f)).z(100).scale(1);
+        addAt(tv_, events.getAllLabelForConsequence(consequence), ofParent(0.75f, 0.56f)).z(100).scale(0.7f);
+    addAt(tv_, events.getAllLabelForRessourcesConsequence(consequence), ofParent(0.75f, 0.6f)).z(100).scale(0.7f);
 }
 
 void NewsReportTV::refreshTexture() {

@@ -13,7 +13,7 @@
 #include "products/CarRenderer.h"
 #include "store/ShopCardBuilder.h"
 #include "store/ShopCardCar.h"
-#include "ui/Layout.h"
+#include "ui/Plate.h"
 #include "ui/RHCloseButton.h"
 
 #include <algorithm>
@@ -21,11 +21,11 @@
 
 namespace {
 
-constexpr GxColor3B kBandColor{51, 48, 69};
-constexpr GxColor3B kHeartColor{255, 108, 0};
-constexpr GxColor3B kMarkColor{255, 192, 0};
-constexpr GxColor3B kYellow{255, 255, 0};
-constexpr std::uint8_t kShadowOpacity = 220;
+constexpr GxColor3B kBandColor{28, 50, 90};
+constexpr GxColor3B kHeartColor{245, 105, 160};
+constexpr GxColor3B kMarkColor{240, 118, 43};
+
+constexpr std::uint8_t kShadowOpacity = 80;
 constexpr int kGuideCharacter = 4;
 /// Any larger, and his hat hides the right parent.
 constexpr float kGuideScale = 3.5f;
@@ -57,17 +57,16 @@ void BreedingWindow::makeCard() {
                .scale(2)
                .shadow({2, -2}, 200);
     const GxSize size = box_->getContentSize();
-    GxSprite* titleBar = addBand(box_, {size.width * 0.95f + 2, size.height * 0.12f}, kBandColor,
-                                 {size.width / 2, std::floor(size.height * 0.9f) + 3});
+    GxSprite* titleBar = addPlate(box_, {size.width - 8, size.height * 0.12f}, kBandColor,
+                                  {size.width / 2, std::floor(size.height * 0.9f) + 1.5f});
     titleLabel_ = addLabel(titleBar, GxLocalize("title_car_breeding"), 16, centered()).scale(0.5f);
-    addLabel(box_, GxLocalize("msg_breeding_window_hint"), 8, ofParent(0.5f, 0.8f)).scale(0.5f).color({201, 244, 255});
+    addLabel(box_, GxLocalize("msg_breeding_window_hint"), 8, ofParent(0.5f, 0.81f)).scale(0.5f).color({201, 244, 255});
     makeBreedSlotForCar(leftBreedCar_, Slot::Left);
     makeBreedSlotForCar(rightBreedCar_, Slot::Right);
     drawHeartSquare();
 
     RHCloseButton* close = RHCloseButton::create(this, kUsualTouchPriority);
-    closeButton_ =
-        addAt(box_, close, ofParent(1, 1) + (-close->getContentSize().center() - GxPoint(2, 2))).z(10).scale(0.7f);
+    closeButton_ = addAt(box_, close, ofParent(1, 1) + GxPoint(-12, -11.5f)).z(10).scale(0.7f);
     close->setTouchPredicate([this](const GxTouch&) { return canExit() && acceptsTouches(); });
 
     taps_
@@ -85,13 +84,12 @@ void BreedingWindow::drawDarkBg() {
 }
 
 void BreedingWindow::drawHeartSquare() {
-    heartSquare_ = addBand(box_, {47, 42}, kHeartColor, ofParent(0.5f, 0.58f)).shadow({1, -1}, kShadowOpacity);
-    const auto addMark = [this](float x, float y) {
-        return addLabel(heartSquare_, "?", 24, ofParent(x, y) + GxPoint(2, 0));
-    };
-    centreMark_ = addMark(0.5f, 0.5f).color(kMarkColor);
-    leftMark_ = addMark(0.15f, 0.4f).scale(0.6f).color({122, 69, 45}).rotation(-20);
-    rightMark_ = addMark(0.8f, 0.4f).scale(0.6f).color({122, 69, 45}).rotation(20);
+    heartSquare_ = addPlate(box_, {47, 42}, kHeartColor, ofParent(0.5f, 0.58f), 7);
+    addSprite(heartSquare_, "breedNest.png", centered());
+    const auto addMark = [this](float x, float y) { return addLabel(heartSquare_, "?", 24, ofParent(x, y)); };
+    centreMark_ = addMark(0.5f, 0.46f).scale(0.8f).color(kMarkColor);
+    leftMark_ = addMark(0.15f, 0.55f).scale(0.6f).color({255, 200, 225}).rotation(-20);
+    rightMark_ = addMark(0.85f, 0.55f).scale(0.6f).color({255, 200, 225}).rotation(20);
 }
 
 void BreedingWindow::setTitle(const std::string& title) {
@@ -116,7 +114,7 @@ void BreedingWindow::makeBreedSlotForCar(int carIndex, Slot slot) {
     addLabel(frame, name, 8, ofParent(0.5f, 0.92f) + outwards)
         .scale(0.5f)
         .shrinkToWidth(frame->getContentSize().width - 7)
-        .color({255, 127, 0})
+        .color({255, 217, 94})
         .z(1);
 
     const bool canChoose = !isRight || leftBreedCar_ != 0;
@@ -136,16 +134,17 @@ void BreedingWindow::makeCenterButton(Offer offer) {
     const bool starts = offer == Offer::Start;
     setTitle(GxLocalize(starts ? "btn_breeding_start" : "btn_breeding_finish"));
     discard(centreButtonNode_);
-    centreButtonNode_ = addAt(box_, GxNode::create(), ofParent(0.5f, 0.33f)).z(2);
+    centreButtonNode_ = addAt(box_, GxNode::create(), ofParent(0.5f, 0.315f)).z(2);
     centreButton_ = addSprite(centreButtonNode_, "greenButton.png", {0, 0}).scale(0.55f, 0.65f);
     const float height = centreButton_->getContentSize().height;
     addLabel(centreButtonNode_, GxLocalize(starts ? "btn_breed_now" : "btn_finish_now"), 8,
-             {0, starts ? height * 0.2f : 0})
+             {0, starts ? height * 0.15f : 0})
         .scale(0.5f);
     Player::get()->makeButtonScaleToAttract(centreButtonNode_);
 
     if (starts) {
-        GxNode* price = addLabel(centreButtonNode_, std::to_string(getBreedPrice()), 8, {3, height * -0.08f}).shadow();
+        GxNode* price =
+            addLabel(centreButtonNode_, std::to_string(getBreedPrice()), 8, {3, height * -0.1f}).scale(0.8f).shadow();
         addSprite(price, "coinSymbol.png", ofParent(0, 0.5f) + GxPoint(-3, 0)).anchor(1, 0.5f).shrinkToWidth(9);
         taps_.add(centreButton_, &BreedingWindow::payForBreeding).withoutPress().rank(-1);
     } else {
@@ -167,17 +166,17 @@ void BreedingWindow::showPairIsUsedUp() {
 // The wait
 
 void BreedingWindow::displayTimeLabel() {
-    const Place place = ofParent(0.5f, 0) + GxPoint(0, 5);
-    progressBarBack_ = addSprite(heartSquare_, "loadBarBack.png", place).z(4);
+    const Place place = ofParent(0.5f, 0) + GxPoint(0, 4);
+    progressBarBack_ = addSprite(heartSquare_, "loadBarBack.png", place).scale(0.75f, 0.9f).z(4);
     progressBar_ = addSprite(progressBarBack_, "loadBar.png", {0, 0}).anchor(0, 0);
     addLabel(progressBarBack_, GxLocalize("lbl_ready_in"), 8, ofParent(0.5f, 1))
         .anchor(0.5f, 0)
-        .scale(0.5f)
-        .color(kYellow)
+        .scale(0.66f, 0.55f)
+        .color(kBandColor)
         .z(100);
     timeLabel_ = addLabel(heartSquare_, "15", 8, place).scale(0.5f).z(10).shadow({1, -1}, 200);
     raiseQuestionMarks(1);
-    Player::get()->makeStrobeAction(centreMark_, kMarkColor, kYellow);
+    Player::get()->makeStrobeAction(centreMark_, kMarkColor, kHeartColor);
 }
 
 void BreedingWindow::showRemainingTime(const std::string& text) {
@@ -189,7 +188,7 @@ void BreedingWindow::showRemainingTime(const std::string& text) {
 }
 
 void BreedingWindow::raiseQuestionMarks(float direction) {
-    for (const auto& [mark, points] : {std::pair{centreMark_.data(), 6}, {leftMark_.data(), 5}, {rightMark_.data(), 5}})
+    for (const auto& [mark, points] : {std::pair{centreMark_.data(), 2}, {leftMark_.data(), 5}, {rightMark_.data(), 5}})
         mark->setPositionY(mark->getPosition().y + direction * points);
 }
 
@@ -250,9 +249,9 @@ void BreedingWindow::displayCharacter() {
         GxSequence::create({GxDelay::create(0.15f), GxShow::create(), GxMoveTo::create(0.2f, guidePlace(*box_))}));
 
     const GxSize size = box_->getContentSize();
-    GxSprite* bubble = addBand(box_, {size.width * 0.9f, size.height * 0.15f}, kBandColor, ofParent(0.5f, 0.15f));
+    GxSprite* bubble = addPlate(box_, {size.width * 0.9f, size.height * 0.15f}, kBandColor, ofParent(0.5f, 0.15f));
     addColoredText(bubble, Player::get()->getLocalizedTipsStringForCategory("breeding")->getText(), 8, centered(),
-                   size.width * 0.88f * 2, {{143, 223, 255}, /*shadow*/ true, GxTextAlignment::Left})
+                   size.width * 0.82f * 2, {{143, 223, 255}, /*shadow*/ true, GxTextAlignment::Left})
         .scale(0.5f);
 }
 

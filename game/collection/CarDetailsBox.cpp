@@ -8,7 +8,7 @@
 #include "products/CarRenderer.h"
 #include "quests/TutorialMenu.h"
 #include "services/GameManager.h"
-#include "ui/Layout.h"
+#include "ui/Plate.h"
 
 #include <cmath>
 
@@ -75,7 +75,7 @@ HDLabelTTF* CarDetailsBox::drawName() {
 }
 
 void CarDetailsBox::drawDescription(float width) {
-    addBand(facts_, {width, 22}, kPanelColor, atHalves(1, 1));
+    addPlate(facts_, {width, 21}, kPanelColor, atHalves(1, 1));
     addColoredText(facts_, carData_.getLocalizedString("Description"),
                    8 * Player::get()->getFontSizeMultiplier("Description"), atHalves(1, 1), std::floor(1.9f * width),
                    {kGxWhite, /*shadow*/ true, GxTextAlignment::Left})
@@ -99,10 +99,13 @@ void CarDetailsBox::drawFacts() {
 /// Gives the label of its value.
 HDLabelTTF* CarDetailsBox::addFactRow(GxPoint place, const std::string& value, const char* captionKey, float width,
                                       float fontSize) {
-    GxSprite* box = addBand(facts_, {width, 8}, kPanelColor, place);
+    GxSprite* box = addPlate(facts_, {width, 8}, kPanelColor, place);
     if (captionKey)
-        addLabel(box, GxLocalize(captionKey), 8, ofParent(1, 1)).anchor(0, 1).scale(0.5f).color(kCaptionColor);
-    return addLabel(box, value, fontSize, centered()).scale(0.5f).shrinkToWidth(width - 1);
+        addLabel(box, GxLocalize(captionKey), 8, ofParent(1, 0.5f) + GxPoint(1, 0))
+            .anchor(0, 0.5f)
+            .scale(0.5f)
+            .color(kCaptionColor);
+    return addLabel(box, value, fontSize, centered()).scale(0.35f).shrinkToWidth(width - 3);
 }
 
 void CarDetailsBox::drawButtons() {
@@ -110,7 +113,7 @@ void CarDetailsBox::drawButtons() {
         GxSprite* button = addSprite(dialog_, picture, atHalves(x, 0) + GxPoint(0, -4)).scale(0.5f).z(5);
         return std::pair{button, addLabel(button, GxLocalize(key), fontSize, centered()).z(2).get()};
     };
-    taps_.add(addCaptioned("blueButton.png", 1.5f, "btn_ok", 16).first, &CarDetailsBox::eraseObject)
+    taps_.add(addCaptioned("blueButton.png", 1.5f, "btn_ok", 12).first, &CarDetailsBox::eraseObject)
         .sound("click.mp3")
         .withoutPress();
 

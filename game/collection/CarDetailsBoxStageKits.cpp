@@ -10,7 +10,7 @@
 #include "products/CarLockManager.h"
 #include "services/GameManager.h"
 #include "storage/DiskDataManager.h"
-#include "ui/Layout.h"
+#include "ui/Plate.h"
 
 #include <algorithm>
 
@@ -18,16 +18,17 @@ namespace {
 
 constexpr int kFirstKit = 2;
 constexpr int kTopKit = 4;
-constexpr GxSize kKitPanel{100, 14};
+constexpr GxSize kKitPanel{116, 14};
+constexpr GxColor3B kGainColor{142, 227, 107};
 constexpr GxPoint kBuyScale{0.35f, 0.45f};
 
 /// From the first kit on. The note stands on a kit that is still out of reach.
 constexpr struct {
     float y;
     const char *title, *note;
-} kKits[] = {{1, "lbl_car_details_stage_kit2", "lbl_car_details_stage2_required"},
+} kKits[] = {{0.97f, "lbl_car_details_stage_kit2", "lbl_car_details_stage2_required"},
              {0.6f, "lbl_car_details_stage_kit3", "lbl_car_details_stage2_required"},
-             {0.2f, "lbl_car_details_final_stage_kit", "lbl_car_details_stage3_required"}};
+             {0.23f, "lbl_car_details_final_stage_kit", "lbl_car_details_stage3_required"}};
 
 CarLockManager& catalogue() {
     return *CarLockManager::get();
@@ -48,8 +49,8 @@ Placed<HDLabelTTF> addSmallLabel(GxNode* parent, const std::string& text, Place 
 }
 
 void showPreview(HDLabelTTF* currentLabel, HDLabelTTF* nextLabel, int current, int next, const std::string& unit) {
-    currentLabel->setString(gxFormat("%i%s>", current, unit.c_str()));
-    nextLabel->setString(gxFormat("%i%s", next, unit.c_str()));
+    currentLabel->setString(gxFormat("%i %s > ", current, unit.c_str()));
+    nextLabel->setString(gxFormat("%i %s", next, unit.c_str()));
     nextLabel->setPositionX(currentLabel->getBoundingBox().maxX());
 }
 
@@ -67,12 +68,12 @@ void CarDetailsBox::showStageStats() {
     GameManager::get()->logNavigationEvent("CAR_DETAILS_MENU_UPGRADES");
     kits_ = addAt(dialog_, GxNode::create(), {0, 0}).z(2);
     for (int kit = 0; kit < kKitCount; ++kit) {
-        GxSprite* panel = addBand(kits_, kKitPanel, kPanelColor, atHalves(1, kKits[kit].y));
+        GxSprite* panel = addPlate(kits_, kKitPanel, kPanelColor, atHalves(1, kKits[kit].y));
         addSmallLabel(panel, GxLocalize(kKits[kit].title), ofParent(0, 1.05f))
             .anchor(0, 0)
-            .color({255, 128, 0})
+            .color({255, 207, 84})
             .shadow();
-        kitNotes_[kit] = addSmallLabel(panel, GxLocalize(kKits[kit].note), centered()).color({52, 114, 150});
+        kitNotes_[kit] = addSmallLabel(panel, GxLocalize(kKits[kit].note), centered()).color({120, 165, 205});
     }
     drawUpgradePanel();
     updateStageKit();
@@ -91,9 +92,9 @@ void CarDetailsBox::drawUpgradePanel() {
     upgradePanel_ = addAt(kits_, GxNode::create(), {0, 0}).anchor(0.5f, 0.5f);
     upgradePanel_->setContentSize(kKitPanel);
     requirementLabel_ = addSmallLabel(upgradePanel_, " ", ofParent(1, 1.05f)).anchor(1, 0);
-    for (const auto& [preview, y] : {std::pair{&performancePreview_, 0.55f}, {&co2Preview_, 0.2f}}) {
+    for (const auto& [preview, y] : {std::pair{&performancePreview_, 0.52f}, {&co2Preview_, 0.12f}}) {
         preview->current = addSmallLabel(upgradePanel_, " ", ofParent(0.02f, y)).anchor(0, 0);
-        preview->next = addSmallLabel(upgradePanel_, " ", ofParent(0, y)).anchor(0, 0).color({9, 255, 15});
+        preview->next = addSmallLabel(upgradePanel_, " ", ofParent(0, y)).anchor(0, 0).color(kGainColor);
     }
 
     GxAction* beat =
@@ -120,7 +121,7 @@ void CarDetailsBox::updateStageKit() {
             upgradePanel_->setPosition(atHalves(1, kKits[kit].y));
         if (level <= stageKit_) {
             kitNotes_[kit]->setString(profitText(level));
-            kitNotes_[kit]->setColor({0, 255, 0});
+            kitNotes_[kit]->setColor(kGainColor);
         }
     }
 

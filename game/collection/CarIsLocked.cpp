@@ -16,7 +16,7 @@
 #include "services/GameManager.h"
 #include "store/CarShopLayer.h"
 #include "store/StoreCategory.h"
-#include "ui/Layout.h"
+#include "ui/Plate.h"
 #include "ui/ScrollingList.h"
 
 #include <cmath>
@@ -81,9 +81,9 @@ void CarIsLocked::drawBg() {
 
 GxSprite* CarIsLocked::makeObjectiveBoxForDic(const RHDict& objective, int position, int count) {
     const GxSize dialog = dialog_->getContentSize();
-    const float y = std::floor(0.4f * dialog.height - 10 * position + (count > 3 ? 5 : 0));
-    const auto bar = addBand(dialog_, {0.9f * dialog.width, 9}, kGxWhite, {dialog.width / 2, y}).z(1);
-    const auto wording = addAt(bar, QuestManager::get()->getStringForObjectiveDic(objective), {2, 4})
+    const float y = std::floor(0.4f * dialog.height - 10 * position + (count > 3 ? 2 : 0));
+    const auto bar = addPlate(dialog_, {0.9f * dialog.width, 9}, kGxWhite, {dialog.width / 2, y}).z(1);
+    const auto wording = addAt(bar, QuestManager::get()->getStringForObjectiveDic(objective), {3, 4.5f})
                              .anchor(0, 0.5f)
                              .scale(0.5f)
                              .shrinkToWidth(bar->getContentSize().width - 4)
@@ -94,7 +94,7 @@ GxSprite* CarIsLocked::makeObjectiveBoxForDic(const RHDict& objective, int posit
                  ofParent(1, 0.5f) + GxPoint(-2, 0))
             .anchor(1, 0.5f)
             .scale(0.5f)
-            .color({128, 128, 128})
+            .color({90, 100, 120})
             .tag(kProgressTag);
     }
     if (objective.getInt("ObjectiveIsComplete") == 1) {

@@ -4,7 +4,7 @@
 #include "audio/GxAudio.h"
 #include "base/GxText.h"
 #include "ext/GxAfter.h"
-#include "graphics/GxLayerColor.h"
+
 #include "platform/AdsService.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
@@ -14,7 +14,7 @@
 #include "services/GameManager.h"
 #include "social/RHGameCenterManager.h"
 #include "ui/Flourishes.h"
-#include "ui/Layout.h"
+#include "ui/Plate.h"
 
 #include <algorithm>
 
@@ -65,7 +65,7 @@ bool CollectionLayer::init() {
     if (!MenuScreen::init())
         return false;
     Player* player = Player::get();
-    addChild(GxLayerColor::create({255, 255, 255, 255}), -10);
+    addBackdrop(this, "albumPaper.png").z(-10);
     GameManager::get()->logNavigationEvent("COLLECTION_MENU");
     GxAudio::get()->playMusic("399332_ArcadeLevel.mp3");
     player->setBackgroundMusicVolume(0.6f);
@@ -81,7 +81,7 @@ void CollectionLayer::generateBackgroundTexture() {
     gxLog("START GENERATE BACKGROUND");
     GxDirector::get()->setClearColor({1, 1, 1, 1});
     cardSize_ = GxSprite::createOrEmpty("collectionCardBG.png")->getContentSize();
-    barHeight_ = GxSprite::createOrEmpty("bottomButtonBar.png")->getContentSize().height;
+    barHeight_ = GxSprite::createOrEmpty("albumRewardTab.png")->getContentSize().height;
     const int rowCount = rows_.getCount();
     maxScroll_ = (rowCount + 0.5f * countTitlesUpTo(rowCount) - kRowsOnScreen) * (cardSize_.height + barHeight_);
 
@@ -199,10 +199,10 @@ void CollectionLayer::scrollTo(float y) {
 void CollectionLayer::initScrollBar() {
     const float width = closeButton_->getContentSize().width;
     const float height = screenSize().height;
-    scrollTrack_ = addBand(this, {width, height * 0.7f}, kScrollBarColor, {closeButton_->getPosition().x, height / 2})
+    scrollTrack_ = addPlate(this, {width, height * 0.7f}, kScrollBarColor, {screenSize().width - 10, height / 2}, 9)
                        .opacity(10)
                        .z(100);
-    scrollKnob_ = addBand(scrollTrack_, {width, height * 0.1f}, kScrollBarColor, centered()).opacity(100);
+    scrollKnob_ = addPlate(scrollTrack_, {width / 2, height * 0.1f}, kScrollBarColor, centered(), 4.5f).opacity(100);
     schedule(&CollectionLayer::updateScrollBar);
 }
 

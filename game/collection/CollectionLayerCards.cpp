@@ -14,13 +14,13 @@
 #include "player/Player.h"
 #include "products/CarLockManager.h"
 #include "ui/Flourishes.h"
-#include "ui/Layout.h"
+#include "ui/Plate.h"
 
 namespace {
 
 constexpr int kNewLabelTag = 98;
 constexpr GxColor3B kNewColor{144, 255, 0};
-constexpr GxColor3B kTitleColor{219, 255, 0};
+constexpr GxColor3B kTitleColor{255, 236, 150};
 
 CarLockManager& catalogue() {
     return *CarLockManager::get();
@@ -64,7 +64,7 @@ float nameFontSize(const std::string& name) {
 
 /// For a model that has a row to itself: a word and a turning star on each side.
 void addHonors(GxSprite* card, bool isBike) {
-    constexpr GxColor3B kGrey{200, 200, 200};
+    constexpr GxColor3B kGrey{200, 160, 110};
     const auto addSide = [card, kGrey](const char* word, float side) {
         addLabel(card, GxLocalize(word), 32,
                  ofParent(0.5f + side / 4, 0.5f) + GxPoint(side * screenSize().width / 4, 0))
@@ -94,23 +94,16 @@ int CollectionLayer::countTitlesUpTo(int row) const {
 }
 
 void CollectionLayer::drawHeader(int discovered) {
-    const float y = screenSize().height * -0.1f;
-    addColoredShadow(
-        addLabel(content_, GxLocalize("lbl_collection_gotta"), 12, {12, y + 18}).anchor(0, 0.5f).color({124, 220, 255}),
-        {64, 136, 170}, {0, -1});
-    GxNode* title =
-        addLabel(content_, gxFormat("%s %i/%i", GxLocalize("title_collection").c_str(), discovered, modelCount()), 24,
-                 {10, y - 10})
-            .anchor(0, 0.5f)
-            .color({128, 128, 128});
-    addBand(title, {1.2f * title->getContentSize().width, 50}, {233, 233, 233}, ofParent(0.5f, 0.25f))
-        .z(-1)
-        .shadow({-2, -2}, 40);
-    addLabel(content_,
-             GxLocalize("lbl_collection_total_cars_built") + std::to_string(catalogue().getTotalNumberOfCarBuilt()), 16,
-             {10, y - 30})
-        .anchor(0, 0.5f)
-        .color({180, 180, 180});
+    GxSprite* rim = addPlate(content_, {300, 66}, {246, 197, 131}, {screenSize().width / 2, -47}, 12);
+    GxSprite* plate = addPlate(rim, {294, 60}, {44, 88, 140}, centered(), 9.5f);
+    const auto addLine = [plate](const std::string& text, float fontSize, float y, GxColor3B color) {
+        addLabel(plate, text, fontSize, ofParent(0.5f, y)).shrinkToWidth(280).color(color).shadow();
+    };
+    addLine(gxFormat("%s %i/%i", GxLocalize("title_collection").c_str(), discovered, modelCount()), 20, 0.75f,
+            kGxWhite);
+    addLine(GxLocalize("lbl_collection_total_cars_built") + std::to_string(catalogue().getTotalNumberOfCarBuilt()), 11,
+            0.42f, kTitleColor);
+    addLine(GxLocalize("lbl_collection_gotta"), 10, 0.17f, {143, 223, 255});
 }
 
 // The cards
@@ -213,9 +206,9 @@ void CollectionLayer::displaySetTitleWithString(const std::string& title, float 
     bar->setScaleX(width < screenSize().width ? screenSize().width / width : 1.5f);
 
     HDLabelTTF* label = addLabel(content_, title, 24, middle).color(kTitleColor);
-    addColoredShadow(label, {96, 195, 191}, {1, -2});
+    addColoredShadow(label, {18, 78, 104}, {0, -2});
     addLabel(label, gxFormat("%i/%i", discovered, total), 10, ofParent(1, 0) + GxPoint(8, 0))
         .anchor(0, 0)
         .color(kTitleColor)
-        .opacity(150);
+        .opacity(220);
 }

@@ -18,8 +18,10 @@
 
 namespace {
 
-constexpr GxColor3B kCashColor{0, 255, 12};
-constexpr GxColor3B kDonutColor{255, 128, 255};
+constexpr GxColor3B kCashColor{170, 240, 130};
+constexpr GxColor3B kDonutColor{255, 190, 222};
+constexpr GxColor3B kBarColor{150, 102, 64};
+constexpr GxColor3B kWaitingColor{63, 174, 73};
 constexpr GxColor3B kCheerColor{250, 255, 100};
 
 const char* symbolOf(CollectionRows::Reward reward) {
@@ -41,7 +43,7 @@ HDLabelTTF* addCheer(GxSprite* banner, const char* key, CheerPath path, std::fun
                      std::function<void()> onLeft) {
     const auto at = [&](float x) { return ofParent(x, path.y).within(*banner); };
     HDLabelTTF* label = addLabel(banner, GxLocalize(key), 16, at(path.from)).color(kCheerColor);
-    addColoredShadow(label, {0, 19, 206}, {-2, -2});
+    addColoredShadow(label, {30, 18, 70}, {0, -1});
     GxSpriteExt::makeSpriteBlink(label, kGxWhite, kCheerColor, 10, 0.1f);
     label->runAction(
         GxSequence::create({GxEase::bounceOut(GxMoveTo::create(0.3f, at(path.rest))), GxCallLambda::create([=] {
@@ -59,17 +61,17 @@ HDLabelTTF* addCheer(GxSprite* banner, const char* key, CheerPath path, std::fun
 void CollectionLayer::drawCompleteToReceive() {
     gxLog("drawCompleteToReceive");
     for (int row = 1, count = rows_.getCount(); row <= count; ++row) {
-        const auto bar = addSprite(content_, "bottomButtonBar.png", {screenSize().width / 2, getRowTop(row)})
+        const auto bar = addSprite(content_, "albumRewardTab.png", {screenSize().width / 2, getRowTop(row)})
                              .anchor(0.5f, 0)
-                             .scale(2, 1)
-                             .z(50);
+                             .color(kBarColor)
+                             .z(3);
         HDLabelTTF* objective = drawObjective(row, bar);
         if (!rows_.isRewardWaiting(row))
             continue;
         addAlertType(AlertType::CompletedLine, bar);
-        bar.color({50, 255, 50})
+        bar.color(kWaitingColor)
             .run(GxRepeatForever::create(
-                GxSequence::create({GxTintTo::create(0.4f, {0, 235, 0}), GxTintTo::create(0.4f, {50, 255, 200})})));
+                GxSequence::create({GxTintTo::create(0.4f, {40, 150, 60}), GxTintTo::create(0.4f, {80, 200, 90})})));
         taps_.add(bar, [this, row, bar, objective] { collectRewardForCar(row, bar, objective); })
             .when([this, row] { return rows_.isRewardWaiting(row); })
             .withoutPress();
@@ -83,21 +85,20 @@ HDLabelTTF* CollectionLayer::drawObjective(int row, const GxSprite* bar) {
     const GxPoint middle{std::floor(bar->getPosition().x), std::floor(bar->getPosition().y + barHeight_ / 2)};
     HDLabelTTF* label =
         addLabel(content_,
-                 isWaiting ? GxLocalize("btn_collection_collect_reward") : CollectionRows::getObjectiveString(level), 8,
-                 middle)
-            .z(51);
+                 isWaiting ? GxLocalize("btn_collection_collect_reward") : CollectionRows::getObjectiveString(level),
+                 10, middle + GxPoint(level == CollectionRows::kTopLevel ? 0 : -20, -1))
+            .z(4);
     if (level == CollectionRows::kTopLevel)
         return label;
 
     const CollectionRows::Reward reward = rows_.getRewardValue(row, level);
-    addLabel(label, std::to_string(reward.amount), 24, ofParent(1, 0) + GxPoint(28, 0))
-        .anchor(0, 0.4f)
-        .scale(0.9f)
+    addLabel(label, std::to_string(reward.amount), 14, ofParent(1, 0.5f) + GxPoint(24, 0))
+        .anchor(0, 0.5f)
         .color(isWaiting       ? kGxWhite
                : reward.isCash ? kCashColor
                                : kDonutColor)
-        .shadow({1, -1}, 200);
-    addSprite(label, symbolOf(reward), ofParent(1, 0) + GxPoint(12, 0)).anchor(0.5f, 0.4f);
+        .shadow();
+    addSprite(label, symbolOf(reward), ofParent(1, 0.5f) + GxPoint(14, 0));
     if (isWaiting)
         Player::get()->makeButtonScaleToAttract(label);
     return label;
@@ -119,7 +120,7 @@ void CollectionLayer::collectRewardForCar(int row, GxSprite* bar, HDLabelTTF* ob
     objective->removeFromParent();
     drawObjective(row, bar);
     bar->stopAllActions();
-    bar->setColor(kGxWhite);
+    bar->setColor(kBarColor);
 }
 
 void CollectionLayer::displayLineCompleteForRow(float y) {

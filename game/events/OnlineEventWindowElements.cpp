@@ -151,7 +151,12 @@ void OnlineEventWindow::drawOtherEventButton() {
 
 GxSprite* OnlineEventWindow::drawIconForDic(const RHDict& event) {
     const bool isNew = !event.hasObject("isNotNew");
-    const Placed icon(GxSprite::createOrEmpty(event.isOffer() ? "newofferbutton16.png" : "mailIcon.png"));
+    const std::string emblem = event.getString("questMenuIcon");
+    const Placed icon(GxSprite::createOrEmpty(event.isOffer()  ? "newofferbutton16.png"
+                                              : emblem.empty() ? "mailIcon.png"
+                                                               : "eventDisc.png"));
+    if (!event.isOffer() && !emblem.empty())
+        addAt(icon, Player::get()->getOnlineSprite(emblem), centered()).shrinkToWidth(15);
     icon.shadow({2, -2}, 128).color(isNew ? kGxWhite : GxColor3B{240, 240, 255});
     if (isNew) {
         GxNode* badge = Player::get()->makeIsNewLabelForSprite(icon, "top", 1);

@@ -40,7 +40,9 @@ void GachaResultCard::revealCard() {
 }
 
 void GachaResultCard::changeTextureToRevealTexture() {
-    setFrame(GxSprite::createOrEmpty("shopCardWorker.png"), 1.2f, /*zOrder*/ 1, kFaceTag);
+    const bool isWorker = Gacha::typeOf(result_) == Gacha::ResultType::Worker;
+    setFrame(GxSprite::createOrEmpty(isWorker ? "shopCardWorker.png" : "shopCardCar.png"), 1.2f, /*zOrder*/ 1,
+             kFaceTag);
     const auto lineOf = [&](const char* key) {
         const std::string line = result_.getLocalizedString(key);
         return line.empty() ? " " : line;
@@ -61,7 +63,8 @@ void GachaResultCard::changeTextureToRevealTexture() {
 void GachaResultCard::drawWorker() {
     WorkerManager& workers = *WorkerManager::get();
     const RHDict model = workers.getWorkerByName(result_.getString("worker"));
-    drawWorkerName(model);
+    const auto [first, second] = readWorkerNameLines(model);
+    addNameLines(first, second);
     const RHDict stats = model.hasObject("workerModelData") ? model.getDictionaryEx("workerModelData") : model;
     addAt(cardSprite_, WorkerManager::getWfLabelForValue(WorkerManager::computeWfForData(stats)),
           {std::floor(0.8f * size_.width - 6), std::floor(0.75f * size_.height)})
@@ -82,16 +85,6 @@ void GachaResultCard::drawWorker() {
         hammer->removeFromParentAndCleanup(false);
         addAt(cardSprite_, hammer.data(), ofParent(0.95f, 0.38f)).anchor(1, 0).scale(scale).z(2);
     }
-}
-
-void GachaResultCard::drawWorkerName(const RHDict& model) {
-    const WorkerNameLines lines = readWorkerNameLines(model);
-    addLabel(cardSprite_, lines.first, 10, ofParent(0.5f, 0.92f) + GxPoint{-4, 0}).z(10);
-    if (lines.second.size() >= 2)
-        addLabel(cardSprite_, lines.second, 10, ofParent(0.5f, 0.92f) + GxPoint{4, -10})
-            .color(kTitleColor)
-            .z(2)
-            .shadow();
 }
 
 void GachaResultCard::drawGoods(const std::string& line1, const std::string& line2, GxSprite* picture) {

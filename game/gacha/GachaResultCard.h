@@ -22,7 +22,7 @@ public:
 private:
     void changeTextureToRevealTexture();
     void drawWorker();
-    void drawWorkerName(const RHDict& model);
+
     void drawGoods(const std::string& line1, const std::string& line2, GxSprite* picture);
 
     RHDict result_;

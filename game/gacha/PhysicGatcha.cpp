@@ -90,7 +90,7 @@ void PhysicGatcha::drawGacha() {
     const Place underGlass = ofParent(0.5f, 1) + GxPoint{0, -22};
     gachaMiddle_ = addSprite(gachaBottom_, "gachaMiddle.png", underGlass).anchor(0.5f, 0).z(-1).opacity(0);
     addSprite(gachaBottom_, "gachaMiddleFront.png", underGlass).anchor(0.5f, 0).z(1000)->setBlendFunc(kGxBlendAdditive);
-    addSprite(this, "gachaMiddleBack.png", machineNode_->getPosition() + GxPoint{0, 40})
+    addSprite(this, "gachaMiddleBack.png", {machineNode_->getPosition().x, 200})
         .z(-1)
         .color({60, 60, 60})
         .run(GxTintTo::create(2, kGxWhite));

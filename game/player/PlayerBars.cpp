@@ -6,6 +6,7 @@
 #include "ext/GxSpriteExt.h"
 #include "graphics/GxLayerGradient.h"
 #include "platform/PlatformInterface.h"
+#include "ui/Plate.h"
 
 #include <algorithm>
 
@@ -16,6 +17,7 @@ constexpr int kResizeActionTag = 40;
 constexpr float kFillWidthShare = 0.95f;
 constexpr float kFillHeightShare = 0.7f;
 constexpr GxColor3B kTraceColor{255, 255, 0};
+constexpr GxColor3B kTimeLeftColor{44, 34, 51};
 constexpr GxColor3B kReadyInColor{0, 138, 79};
 
 /// The fill is as large as the window, and scaled down to its place.
@@ -37,10 +39,9 @@ GxSprite* makeTrace(const GxNode* fill) {
 
 GxSprite* Player::getProgressBarWitdh(float width, float height, GxColor4B background, GxColor4B start, GxColor4B end,
                                       GxPoint direction) {
-    GxSprite* gauge = GxSprite::createOrEmpty("whiteSquare.png", {0, 0, width, height});
+    GxSprite* gauge = Plate::create({width, height}, 0.35f * height);
     gauge->setColor(background.rgb());
     gauge->setOpacity(background.a);
-    GxSpriteExt::makeShadowSprite(gauge);
 
     constexpr float kFull = 1;
     gxLog("bar Percentage %f", kFull);
@@ -85,14 +86,14 @@ GxSprite* Player::createProgressBar(double start, double duration) {
 
     HDLabelTTF* timeLeft = GxLabelTTFUtil::createWithSize8(getLocalizedStringForStartDate(start, duration));
     timeLeft->setPosition(size.center());
-    timeLeft->setScale(0.5f);
-    GxSpriteExt::makeShadowSprite(timeLeft)->setOpacity(200);
+    timeLeft->setScale(0.7f);
+    timeLeft->setColor(kTimeLeftColor);
     bar->addChild(timeLeft);
 
     HDLabelTTF* caption = GxLabelTTFUtil::createWithSize8(GxLocalize("lbl_ready_in"));
     caption->setAnchorPoint({0.5f, 0});
-    caption->setPosition({size.width / 2, size.height + 2});
-    caption->setScale(0.5f);
+    caption->setPosition({size.width / 2, size.height + 1});
+    caption->setScale(0.65f);
     caption->setColor(kReadyInColor);
     bar->addChild(caption, 100);
     return bar;

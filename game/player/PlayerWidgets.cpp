@@ -35,7 +35,7 @@ constexpr int kClickActionTag = 980;
 
 constexpr GxColor3B kGreen{0, 255, 0};
 constexpr GxColor3B kRed{255, 0, 0};
-constexpr GxColor3B kOrange{255, 128, 0};
+constexpr GxColor3B kOrange{255, 165, 60};
 constexpr GxColor3B kNewMarkerColor{172, 234, 0};
 constexpr GxColor3B kBestValueColor{141, 222, 25};
 constexpr GxColor4B kDimColor{1, 1, 1, 180};
@@ -48,8 +48,10 @@ struct Resource {
 };
 
 constexpr Resource kResources[] = {
-    {"coins", "coinSymbol.png", {255, 208, 16}},   {"cash", "cashSymbol.png", {50, 200, 50}},
-    {"donuts", "donutSymbol.png", {255, 20, 150}}, {"reputation", "reputationSymbol.png", kOrange},
+    {"coins", "coinSymbol.png", {255, 208, 16}},
+    {"cash", "cashSymbol.png", {50, 200, 50}},
+    {"donuts", "donutSymbol.png", {255, 156, 203}},
+    {"reputation", "reputationSymbol.png", kOrange},
     {"fuel", "fuelSymbol.png", kOrange},
 };
 

@@ -132,8 +132,8 @@ void LevelUpLayer::drawLevel() {
     const std::string level = std::to_string(Player::get()->getGeneralPlayerLevel());
     HDLabelTTF* number = addLabel(picture_, level, 40, ofParent(0.49f, 0.58f))
                              .scale(1.5f)
-                             .color({255, 127, 0})
-                             .shadow({3, -3}, 255)
+                             .color({255, 217, 94})
+                             .shadow({0, -2}, 140)
                              .z(12);
     Placed(Player::get()->makeRayOfLight2ForSprite(number)).scale(0.5f).z(-2);
     for (GxAction* jolt :
@@ -148,8 +148,7 @@ void LevelUpLayer::drawTagLine() {
     if (lines.count() == 0)
         return;
     addColoredText(picture_, lines.getLocalizedStringAt(gxRandomBelow(lines.count()))->getText(), 10,
-                   ofParent(0.5f, 0) + GxPoint{0, overhangOf(picture_) / 4 + 71.7f}, screenSize().width * 0.8f + 4,
-                   {{255, 131, 0}});
+                   ofParent(0.5f, 0) + GxPoint{0, 89}, screenSize().width * 0.8f + 4, {{255, 217, 94}});
 }
 
 void LevelUpLayer::makeAngelCar() {
@@ -178,14 +177,14 @@ void LevelUpLayer::displayButtons() {
     discard(skipButton_);
     // The green button at the right is the one that the player is meant to press.
     const bool isLoggedIn = SocialManager::get()->isSessionValid();
-    const GxPoint rise{0, overhangOf(picture_) / 2};
+    const GxPoint rise{0, overhangOf(picture_) / 2 / picture_->getScaleX() - 2};
     const Place left = ofParent(0.35f, 0.08f) + rise;
     const Place right = ofParent(0.65f, 0.08f) + rise;
     shareButton_ = addButton(picture_, isLoggedIn ? "greenButtonFB.png" : "blueButtonFB.png",
                              GxLocalize("btn_level_up_ok_and_share"), kCaptionFontSize, isLoggedIn ? right : left)
                        .attract();
     skipButton_ = addButton(picture_, isLoggedIn ? "blueButton.png" : "greenButton.png",
-                            GxLocalize("btn_level_up_skip"), kCaptionFontSize, isLoggedIn ? left : right);
+                            GxLocalize("btn_level_up_skip"), 11, isLoggedIn ? left : right);
     shareButton_->setZOrder(kAbovePilesZ); // For the sake of its bubble.
     drawDonutsRewardForButton(shareButton_);
     taps_.add(shareButton_, &LevelUpLayer::share).withoutPress();

@@ -21,9 +21,9 @@ const struct {
     const char* symbol;
     GxColor3B color;
 } kRewards[] = {
-    {"cash", "cashSymbol.png", {0, 255, 12}},     {"reputation", "reputationSymbol.png", {255, 127, 0}},
-    {"coins", "coinSymbol.png", {255, 255, 0}},   {"xp", "xpSymbol.png", {80, 192, 255}},
-    {"donuts", "donutSymbol.png", {255, 0, 200}},
+    {"cash", "cashSymbol.png", {0, 255, 12}},       {"reputation", "reputationSymbol.png", {255, 127, 0}},
+    {"coins", "coinSymbol.png", {255, 255, 0}},     {"xp", "xpSymbol.png", {80, 192, 255}},
+    {"donuts", "donutSymbol.png", {255, 156, 203}},
 };
 
 } // namespace
@@ -44,10 +44,11 @@ bool QuestCard::init(int index) {
 void QuestCard::drawCard(const Quest& quest) {
     background_ = addSprite(this, "questCardSprite.png", {0, 0}).scale(2);
     titleLabel_ =
-        addLabel(background_, quest.getTitle(), 16, ofParent(0.2f, 0.75f)).anchor(0, 0.5f).scale(0.25f).shadow();
-    subtitleLabel_ = addLabel(background_, quest.getName(), 16, ofParent(0.2f, 0.5f))
+        addLabel(background_, quest.getTitle(), 16, ofParent(0.21f, 0.78f)).anchor(0, 0.5f).scale(0.25f).shadow();
+    subtitleLabel_ = addLabel(background_, quest.getName(), 16, ofParent(0.21f, 0.54f))
                          .anchor(0, 0.5f)
-                         .scale(0.25f)
+                         .scale(0.34f)
+                         .shrinkToWidth(78)
                          .color({136, 232, 255})
                          .shadow();
     greenButton_ = addSprite(background_, "greenButton.png", ofParent(0.85f, 0.55f)).scale(0.35f, 0.5f);
@@ -86,7 +87,7 @@ void QuestCard::setVisualState() {
     }
     if (quests->checkIfQuestIsComplete(questIndex_)) {
         close(kDoneOpacity);
-        background_->setColor({128, 128, 0});
+        background_->setColor({130, 190, 150});
         for (GxSprite* symbol : rewardSprites_)
             symbol->setScale(0);
         addLabel(background_, GxLocalize("btn_quest_card_done"), 10, greenButton_->getPosition())

@@ -8,16 +8,16 @@
 #include "graphics/GxLayerGradient.h"
 #include "player/Player.h"
 #include "quests/QuestManager.h"
-#include "ui/Layout.h"
+#include "ui/Plate.h"
 
 #include <cmath>
 
 namespace {
 
-constexpr GxColor3B kCrimson{255, 22, 88};
-constexpr GxColor3B kGold{255, 194, 30};
+constexpr GxColor3B kPurple{124, 85, 214};
+constexpr GxColor3B kGold{255, 217, 94};
 constexpr GxColor3B kIce{187, 245, 255};
-constexpr GxColor3B kPetrol{0, 111, 156};
+
 constexpr float kRewardSpacing = 27.5f;
 constexpr float kWidestCaption = 82;
 
@@ -26,11 +26,8 @@ constexpr std::pair<const char*, const char*> kSymbolsByReward[] = {
     {"coins", "coinSymbol.png"}, {"donuts", "donutSymbol.png"},
 };
 
-void addHeading(GxNode* frame, const std::string& text, float y, GxColor3B color, GxColor3B backing) {
-    GxNode* label =
-        addLabel(frame, text, 12, ofParent(0.05f, 0) + GxPoint{0, y}).anchor(0, 0.5f).scale(0.5f).color(color);
-    const GxSize size = label->getContentSize();
-    addBand(label, {size.width + 10, size.height + 4}, backing, {-2, -2}).anchor(0, 0).z(-1);
+void addHeading(GxNode* frame, const std::string& text, float y, GxColor3B color) {
+    addLabel(frame, text, 12, ofParent(0.06f, 0) + GxPoint{0, y}).anchor(0, 0.5f).scale(0.5f).color(color).shadow();
 }
 
 Placed<GxSprite> addChoice(GxNode* frame, const std::string& picture, const std::string& caption, float captionScale,
@@ -62,7 +59,7 @@ void QuestDetailsBox::makeCard() {
     drawTitles();
     drawDescription();
     addHeading(frame_, GxLocalize("lbl_quest_details_objectives"),
-               std::floor(frame_->getContentSize().height * 0.48f - 1), kIce, kPetrol);
+               std::floor(frame_->getContentSize().height * 0.48f - 1), kIce);
     int index = 0;
     for (const QuestObjective& objective : quest_.getObjectives())
         makeObjectiveBox(objective, index++);
@@ -76,14 +73,12 @@ void QuestDetailsBox::makeCard() {
 void QuestDetailsBox::drawTitles() {
     const GxSize box = frame_->getContentSize();
     GxSprite* strip =
-        addBand(frame_, {box.width * 0.965f + 1, box.height * 0.14f}, kCrimson, ofParent(0.5f, 0.8f) + GxPoint{0, 5})
+        addPlate(frame_, {box.width - 8, box.height * 0.12f}, kPurple, ofParent(0.5f, 0.8f) + GxPoint{0, 6.5f})
             .anchor(0.5f, 0);
-    GxNode* title =
-        addLabel(strip, quest_.getTitle(), 16, {4, 4}).anchor(0, 0).scale(0.5f).color(kGold).shadow({2, -2}, 255);
-    title->getChildByTag(GxSpriteExt::kShadowTag)->setColor({72, 52, 0});
+    addLabel(strip, quest_.getTitle(), 16, ofParent(0.04f, 0.5f)).anchor(0, 0.5f).scale(0.5f).color(kGold).shadow();
     if (const std::string icon = quest_.getString("questIcon"); !icon.empty())
         addSprite(strip, icon, {box.width - 32, 8}).shadow();
-    addHeading(frame_, quest_.getName(), std::floor(box.height * 0.75f + 5), kIce, kPetrol);
+    addHeading(frame_, quest_.getName(), std::floor(box.height * 0.75f + 5), kIce);
 }
 
 void QuestDetailsBox::drawDescription() {
@@ -91,19 +86,20 @@ void QuestDetailsBox::drawDescription() {
     GxSprite* bubble = addSprite(frame_, "questBubble.png", ofParent(0.5f, 0.55f) + GxPoint{0, 6}).scale(0.5f);
     GxNode* words = GxSpriteExt::makeColoredLabel(
         quest_.getLocalizedString("infoText"), {box.width * 0.95f * 1.8f, box.height * 0.25f * 1.95f},
-        GxTextAlignment::Left, 8 * Player::get()->getFontSizeMultiplier("Description"), {0, 142, 187}, /*shadow*/ true,
-        GxSpriteExt::kWordShadowColor, /*typewriter*/ true);
+        GxTextAlignment::Left, 10 * Player::get()->getFontSizeMultiplier("Description"), {24, 96, 150},
+        /*shadow*/ false, GxSpriteExt::kWordShadowColor, /*typewriter*/ true);
     addAt(bubble, words, ofParent(0.5f, 0.65f) + GxPoint{0, 1});
 }
 
 void QuestDetailsBox::makeObjectiveBox(const QuestObjective& objective, int index) {
     const QuestManager* quests = QuestManager::get();
-    GxSprite* row = addBand(frame_, {frame_->getContentSize().width * 0.85f + 5, 9}, kGxWhite,
-                            ofParent(0.5f, 0.4f) + GxPoint{0, -10 * index})
-                        .shadow()
+    GxSprite* row = addPlate(frame_, {frame_->getContentSize().width * 0.9f, 9}, kGxWhite,
+                             ofParent(0.5f, 0.39f) + GxPoint{0, -10 * index})
                         .z(1);
-    GxNode* text =
-        addAt(row, quests->getStringForObjectiveDic(objective), {2, 4}).anchor(0, 0.5f).scale(0.5f).color({51, 48, 68});
+    GxNode* text = addAt(row, quests->getStringForObjectiveDic(objective), {3, 4.5f})
+                       .anchor(0, 0.5f)
+                       .scale(0.5f)
+                       .color({51, 48, 68});
     rows_.push_back(row);
     if (objective.hasObjectIndex()) { // Else there is no model to offer.
         taps_.add(row, [this, model = objective.getObjectIndex()] { validateObjSprite(model); })
@@ -117,7 +113,7 @@ void QuestDetailsBox::makeObjectiveBox(const QuestObjective& objective, int inde
         .anchor(1, 0)
         .scale(0.5f);
     Player::get()->makeButtonScaleToAttract(row);
-    row->setColor({190, 255, 30});
+    row->setColor({255, 240, 170});
     if (quests->checkIfObjectiveIsCompleteForObjective(index)) {
         row->setColor({100, 100, 100});
         row->setOpacity(200);
@@ -127,8 +123,8 @@ void QuestDetailsBox::makeObjectiveBox(const QuestObjective& objective, int inde
 
 void QuestDetailsBox::drawRewards() {
     const GxSize box = frame_->getContentSize();
-    addHeading(frame_, GxLocalize("lbl_quest_details_rewards"), box.height * 0.2f, kGold, kCrimson);
-    GxSprite* row = addBand(frame_, {box.width * 0.9f, 10}, {0, 66, 97}, ofParent(0.5f, 0.125f));
+    addHeading(frame_, GxLocalize("lbl_quest_details_rewards"), box.height * 0.2f, kGold);
+    GxSprite* row = addPlate(frame_, {box.width * 0.9f, 10}, {22, 41, 74}, ofParent(0.5f, 0.115f));
     GxPoint slot{box.width * 0.1f, 5};
     for (const auto& [resource, symbol] : kSymbolsByReward) {
         if (const int amount = quest_.getReward(resource)) {
@@ -142,14 +138,14 @@ void QuestDetailsBox::drawRewards() {
 
 void QuestDetailsBox::drawButtons() {
     const bool isRunning = QuestManager::get()->questIsActive();
-    const float captionScale = isRunning || isFriendRequest_ ? 0.8f : 1;
+    const float captionScale = isRunning || isFriendRequest_ ? 0.8f : 0.9f;
     const auto mainButton = [&](const std::string& caption) {
         return addChoice(frame_, "greenButton.png", caption, captionScale, ofParent(0.7f, -0.05f));
     };
     const auto secondButton = [&](const std::string& caption, GxColor3B color) {
         return addChoice(frame_, "whiteButton.png", caption, captionScale, ofParent(0.3f, -0.05f)).color(color);
     };
-    constexpr GxColor3B kRed{255, 0, 0};
+    constexpr GxColor3B kRed{255, 90, 95};
 
     if (isRunning)
         taps_.add(mainButton(GxLocalize("btn_quest_details_continue")), &QuestDetailsBox::closeWithList)

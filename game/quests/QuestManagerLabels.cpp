@@ -23,7 +23,7 @@ constexpr float kFontSize = 8;
 
 const std::map<std::string, GxColor3B> kColorsBySymbol = {
     {"cashSymbol.png", {0, 255, 12}}, {"reputationSymbol.png", {127, 0, 255}}, {"coinSymbol.png", {255, 255, 0}},
-    {"xpSymbol.png", {0, 192, 255}},  {"donutSymbol.png", {255, 0, 200}},
+    {"xpSymbol.png", {0, 192, 255}},  {"donutSymbol.png", {255, 156, 203}},
 };
 
 std::string modelName(const QuestObjective& objective) {

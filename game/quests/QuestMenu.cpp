@@ -14,8 +14,8 @@
 namespace {
 
 constexpr const char* kTutorial = "quest";
-constexpr GxColor3B kYellow{255, 255, 0};
-constexpr float kFirstCardDepth = 32;
+constexpr GxColor3B kYellow{255, 226, 110};
+constexpr float kFirstCardDepth = 35;
 constexpr float kSecondsBetweenNewCards = 0.7f;
 
 GxRect squareAround(GxPoint center, float side) {
@@ -44,16 +44,16 @@ void QuestMenu::drawFrame() {
     setPosition(ofScreen(0.5f, 0));
     addAt(this, GxSpriteExt::createDarkBackground(), ofScreen(-0.5f, 0)).z(-1);
     background_ =
-        addSprite(this, "rankingMenuBackground.png", {0, 0}).anchor(0.5f, 0).scale(2).color({255, 22, 88}).shadow();
+        addSprite(this, "rankingMenuBackground.png", {0, 0}).anchor(0.5f, 0).scale(2).color({140, 100, 225}).shadow();
     addAt(background_, Player::get()->makeRayOfLight(), centered()).z(-1);
     HDLabelTTF* title =
         addLabel(background_, GxLocalize("title_quest_epic_quest"), 16, ofParent(0.5f, 0.92f) + GxPoint{0, 2})
             .scale(0.5f)
             .color(kYellow)
-            .shadow({2, -2}, 255)
+            .shadow({0, -2})
             .z(1);
     GxSpriteExt::makeSpriteBlink(title, kYellow, kGxWhite, 6, 0.15f);
-    taps_.add(addSprite(background_, "closeButton.png", ofParent(0.95f, 0.95f)).scale(0.75f), &QuestMenu::eraseObject)
+    taps_.add(addSprite(background_, "closeButton.png", ofParent(0.94f, 0.935f)).scale(0.75f), &QuestMenu::eraseObject)
         .asCloseButton()
         .sound("click.mp3");
 }

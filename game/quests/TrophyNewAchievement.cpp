@@ -5,7 +5,7 @@
 #include "ext/GxCallLambda.h"
 #include "ext/GxLocalize.h"
 #include "player/Player.h"
-#include "ui/Layout.h"
+#include "ui/Plate.h"
 
 namespace {
 
@@ -28,13 +28,14 @@ bool TrophyNewAchievement::init() {
     shownBanner = this;
     touchCapture_.capture();
 
-    banner_ = addBand(this, kBannerSize, kGxWhite, ofScreen(0, 0.75f) - GxPoint{kBannerSize.width, 0})
-                  .scale(kBannerScale)
-                  .opacity(210)
-                  .shadow();
-    GxSpriteExt::makeSpriteBlink(banner_, {255, 255, 0}, kGxWhite, 10, 0.3f);
+    banner_ = addPlate(this, kBannerSize, kGxWhite, ofScreen(0, 0.75f) - GxPoint{kBannerSize.width, 0}, 4)
+                  .scale(kBannerScale);
+    GxSpriteExt::makeSpriteBlink(banner_, {255, 217, 94}, {255, 246, 220}, 10, 0.3f);
     GxSprite* trophy = addSprite(banner_, "gcTrophy.png", {10, 7}).shadow();
-    addColoredText(banner_, GxLocalize("title_trophy_new_achievement"), 8, {40, 7}, 80, {{255, 127, 0}}).scale(0.5f);
+    addLabel(banner_, GxLocalize("title_trophy_new_achievement"), 9, {37.5f, 7})
+        .scale(0.5f)
+        .shrinkToWidth(40)
+        .color({122, 75, 45});
     GxSprite* ray = Player::get()->makeRayOfLight2ForSprite(trophy);
     ray->setScale(0.5f);
     Player::get()->addPopupWindow(this, 0);

@@ -57,7 +57,7 @@ float fontScale() {
 }
 
 int bubbleFontSize(const std::string& text) {
-    const int size = text.size() < 48 ? 10 : text.size() < 64 ? 9 : 8;
+    const int size = text.size() < 64 ? 10 : text.size() < 96 ? 9 : 8;
     return static_cast<int>(static_cast<int>(size * TutorialMenu::getDeviceScale()) * fontScale());
 }
 
@@ -99,7 +99,7 @@ void TutorialMenu::drawTopBar() {
                       .anchor(0, 0)
                       .scale(0.5f)
                       .z(2)
-                      .shadow({2, -2}, 255);
+                      .shadow({0, -2});
     addLabel(topBar_, orBlank(page_.getLocalizedString("tutorialSmallTitle")), 8, {12, 6})
         .anchor(0, 0)
         .scale(0.5f)
@@ -172,8 +172,7 @@ void TutorialMenu::displayStepTitle() {
         return;
     const std::string step = gxFormat("%i/%i", pageIndex_ + 1, pages_.count());
     const float left = titleLabel_->getContentSize().width / 2 + 18;
-    stepLabel_ =
-        addLabel(topBar_, step, 16, {left, 13}).anchor(0, 0).scale(0.5f).z(2).color(kPaleBlue).shadow({2, -2}, 255);
+    stepLabel_ = addLabel(topBar_, step, 16, {left, 13}).anchor(0, 0).scale(0.5f).z(2).color(kPaleBlue).shadow({0, -2});
 
     const RHDict properties = RHDict::create();
     properties.setString("category", tutorialName_);
@@ -192,7 +191,7 @@ void TutorialMenu::displayBubble() {
     const GxSize size = bubble_->getContentSize();
     const std::string text = orBlank(page_.getLocalizedString("text"));
     GxNode* words = GxSpriteExt::makeColoredLabel(text, {size.width * 1.6f, size.height}, GxTextAlignment::Left,
-                                                  bubbleFontSize(text), {0, 142, 187}, /*shadow*/ true,
+                                                  bubbleFontSize(text), {24, 96, 150}, /*shadow*/ false,
                                                   GxSpriteExt::kWordShadowColor, /*typewriter*/ true);
     addAt(bubble_, words, ofParent(0.5f, 0.7f) + GxPoint{0, -1}).scale(0.5f / getDeviceScale());
 

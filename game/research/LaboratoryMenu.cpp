@@ -39,15 +39,11 @@ constexpr Look kLaboratoryLook{"LABORATORY_MENU",
                                "laboratoryBackground.png",
                                "title_laboratory",
                                "labWarning",
-                               {0, 220, 122},
-                               {0, 196, 116}};
-constexpr Look kMissionsLook{"QUEST_MENU",
-                             "428172_RetroTheme.mp3",
-                             "questMenuBackground.png",
-                             "title_laboratory_missions",
-                             "missions",
-                             {255, 11, 90},
-                             {255, 11, 90}};
+                               {170, 245, 200},
+                               {205, 240, 225}};
+constexpr Look kMissionsLook{
+    "QUEST_MENU",   "428172_RetroTheme.mp3", "questMenuBackground.png", "title_laboratory_missions", "missions",
+    {255, 217, 94}, {255, 246, 220}};
 
 const Look& lookOf(bool isLaboratory) {
     return isLaboratory ? kLaboratoryLook : kMissionsLook;
@@ -113,15 +109,15 @@ void LaboratoryMenu::buildBackground() {
     const float scale = std::max(2 * middle.x / width, 2 * middle.y / height);
     backgroundSprite_->setScale(scale);
     addCloseButton(2);
-    addLabel(worldNode_, GxLocalize(look.title), 16, middle + GxPoint(0, 0.23f * height * scale))
+    addLabel(worldNode_, GxLocalize(look.title), 16, middle + GxPoint(0, 0.265f * height * scale))
         .color(look.titleColor)
-        .scale(0.65f)
+        .scale(0.62f)
         .shadow();
 
-    cardRow_ = addAt(backgroundSprite_, GxNode::create(), ofScreen(0, 0.26f)).scale(0.5f).z(2);
+    const float shownShare = 2 * middle.x / (width * scale); // A tablet cuts the background's sides off.
+    cardRow_ = addAt(backgroundSprite_, GxNode::create(), ofParent(0.25f, 0.52f)).scale(0.5f * shownShare).z(2);
     drawButton();
-    const float rowWidth = cards_.size() * cards_.front().sprite->getContentSize().width;
-    cardRow_->runAction(GxEase::exponentialOut(GxMoveTo::create(0.5f, {130 - rowWidth / 4, 0.52f * height})));
+    cardRow_->runAction(GxEase::exponentialOut(GxMoveTo::create(0.5f, {width / 2, 0.52f * height})));
 
     addTip(height * scale);
     if (isLaboratory_)
@@ -135,7 +131,7 @@ void LaboratoryMenu::addTip(float backgroundHeight) {
     const GxPoint place = ofScreen(0.05f, 0.25f) - GxPoint(0, 0.32f * backgroundHeight);
     GxSprite* sign = isLaboratory_ ? addSprite(worldNode_, "labWarning.png", place).scale(0.5f)
                                    : addSprite(worldNode_, "workerSword.png", place).scale(1.5f).shadow();
-    addColoredText(worldNode_, Player::get()->getLocalizedTipsStringForCategory(look.tips)->getText(), 8,
+    addColoredText(worldNode_, Player::get()->getLocalizedTipsStringForCategory(look.tips)->getText(), 10,
                    place + GxPoint(0.3f * (sign->getContentSize().width + kTipWidth), 0), kTipWidth,
                    {look.tipColor, true, GxTextAlignment::Left})
         .scale(0.5f);

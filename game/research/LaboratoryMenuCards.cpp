@@ -24,13 +24,15 @@ namespace {
 
 constexpr int kTitleTag = 14;
 constexpr int kProgressBarTag = 15;
-constexpr GxColor3B kYellow{255, 255, 0};
-constexpr GxColor3B kGreen{0, 255, 0};
-constexpr GxColor3B kLightGreen{31, 255, 31};
-constexpr GxColor3B kRed{255, 0, 0};
+constexpr GxColor3B kYellow{255, 236, 150};
+constexpr GxColor3B kGreen{160, 240, 120};
+
+constexpr GxColor3B kRed{255, 127, 134};
 constexpr GxColor3B kLightBlue{177, 222, 243};
 constexpr GxColor3B kGrey{200, 200, 200};
 constexpr std::uint8_t kLockedOpacity = 64;
+constexpr float kCardPitch = 94;
+constexpr int kCardsOnScreen = 5;
 
 Player& player() {
     return *Player::get();
@@ -63,7 +65,7 @@ void addBadge(GxSprite* card, int count, bool animate) {
 void addProcess(GxSprite* card, GxSprite* bar, const std::string& invitation, int badge) {
     addAt(card, bar, ofParent(0.5f, 0) + GxPoint{-2, -22}).scale(1.35f).z(1).tag(kProgressBarTag);
     addBadge(card, bar ? 0 : badge, true);
-    addAction(card, bar ? GxLocalize("btn_finish_now") : invitation, kLightGreen);
+    addAction(card, bar ? GxLocalize("btn_finish_now") : invitation, kGreen);
 }
 
 void showAsLocked(GxSprite* card, GxSprite* picture) {
@@ -84,11 +86,6 @@ void markAsNew(GxSprite* card) {
 
 GxAction* createGlow(std::uint8_t opacity) {
     return GxSequence::create({GxFadeTo::create(1, opacity), GxFadeTo::create(1, 0)});
-}
-
-/// From one card to the next.
-int pitchOf(int halfCard) {
-    return static_cast<int>((240 - 2.5f * halfCard) / 2) + halfCard / 2;
 }
 
 // The laboratory's cards
@@ -284,13 +281,21 @@ void openSpecialEvent(const std::string& identifier) {
 
 void LaboratoryMenu::drawButton() {
     isLaboratory_ ? addLaboratoryCards() : addMissionCards();
+
+    // Around the middle, where the laboratory's test tube takes the first place.
+    const int first = isLaboratory_ ? 1 : 0;
+    const int count = static_cast<int>(cards_.size());
+    const float middle = (std::min(first + count, kCardsOnScreen) - 1) / 2.0f;
+    for (int place = 0; place < count; ++place)
+        Placed<GxSprite>(cards_[place].sprite).z(place)->setPositionX(kCardPitch * (first + place - middle));
 }
 
 GxSprite* LaboratoryMenu::makeCardWithUpperTitle(const std::string& title, std::function<void()> open) {
-    GxSprite* card = addSprite(cardRow_, isLaboratory_ ? "laboratoryCard.png" : "questEmptyCard.png", {0, 0}).z(2);
+    GxSprite* card = addSprite(cardRow_, isLaboratory_ ? "laboratoryCard.png" : "questEmptyCard.png", {0, 0});
     addLabel(card, title, 16, ofParent(0.5f, 0.9f) + GxPoint{-2, 2})
         .color(isLaboratory_ ? kGxWhite : kYellow)
         .scale(0.5f)
+        .shrinkToWidth(card->getContentSize().width - 14)
         .tag(kTitleTag)
         .shadow();
     cards_.push_back({card, std::move(open)});
@@ -307,13 +312,6 @@ void LaboratoryMenu::addLaboratoryCards() {
                 CraftingProgressMenu::open();
         }));
     }
-
-    constexpr int kShifts[] = {-7, 0, 7, 7};
-    const int halfCard = static_cast<int>(cards_.front().sprite->getContentSize().width / 2);
-    const int pitch = pitchOf(halfCard);
-    const int origin = static_cast<int>(screenSize().width) / 2 - 3 * halfCard - 2 * (pitch - halfCard / 2);
-    for (int place = 0; place < static_cast<int>(cards_.size()); ++place)
-        cards_[place].sprite->setPositionX(origin + (place + 1) * pitch + kShifts[place]);
 }
 
 void LaboratoryMenu::addMissionCards() {
@@ -329,8 +327,4 @@ void LaboratoryMenu::addMissionCards() {
         }
     }
     drawQuests(makeCardWithUpperTitle(GxLocalize("msg_quest_upper"), openQuests));
-
-    const int pitch = pitchOf(static_cast<int>(cards_.front().sprite->getContentSize().width / 2)) + 7;
-    for (int place = 0; place < static_cast<int>(cards_.size()); ++place)
-        Placed<GxSprite>(cards_[place].sprite).z(place)->setPositionX(screenSize().width / 4 + pitch * (place - 0.5f));
 }

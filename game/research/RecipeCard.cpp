@@ -46,9 +46,7 @@ bool RecipeCard::init(WorkerCraftingMenu* menu, Recipe* recipe, int features) {
 void RecipeCard::addCaptions(int features) {
     const RHDict result = recipe_->getWorkerResultData();
     const auto [first, second] = readWorkerNameLines(result);
-    addLabel(cardSprite_, first, 10, ofParent(0.5f, 0.92f) + GxPoint{-4, 0}).z(10);
-    if (!second.empty())
-        addLabel(cardSprite_, second, 10, ofParent(0.5f, 0.92f) + GxPoint{4, -10}).color(kTitleColor).z(2).shadow();
+    addNameLines(first, second);
     const GxPoint scorePlace(std::floor(0.8f * size_.width - 6), std::floor(0.75f * size_.height));
     addAt(cardSprite_, WorkerManager::getWfLabelForValue(computeWfOfDescription(result)), scorePlace).scale(1).z(10);
     addAt(cardSprite_, WorkerCraftingManager::get()->getLabelForRarity(result.getInt("rarity")),

@@ -87,7 +87,7 @@ void RecipeDetailsWindow::addStartCard() {
     const std::string time =
         Player::get()->getLocalizedStringForStartDate(PlatformInterface::getCurrentTime(), recipe_->getDuration());
     addLabel(container_, GxLocalize("lbl_crafting_recipe_details_duration"), 10, {115, -100}).z(10);
-    addLabel(container_, time, 10, {115, -115}).color({255, 127, 0}).z(10);
+    addLabel(container_, time, 10, {115, -115}).color({255, 207, 84}).z(10);
 }
 
 void RecipeDetailsWindow::addComponents() {

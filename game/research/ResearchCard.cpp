@@ -14,6 +14,7 @@
 #include "research/ResearchManager.h"
 #include "services/GameManager.h"
 #include "store/finishNowLayer.h"
+#include "ui/Plate.h"
 #include "ui/ScrollingList.h"
 
 namespace {
@@ -82,14 +83,14 @@ void ResearchCard::drawCard() {
     Player& player = *Player::get();
     bg_ = addSprite(this, "researchCard.png", {0, 0}).scale(kScale);
     const float width = bg_->getContentSize().width;
-    addBand(bg_, {0.9f * width, 8}, {0, 100, 145}, ofParent(0.5f, 0.82f));
-    addLabel(bg_, researchData_.getLocalizedString("title"), 10, ofParent(0.25f, 0.82f)).anchor(0, 0.5f).scale(0.5f);
-    descriptionLabel_ = addColoredText(bg_, researchData_.getLocalizedString("line1"), 8, ofParent(0.5f, 0.55f),
+    addPlate(bg_, {0.86f * width, 9}, {26, 52, 94}, ofParent(0.54f, 0.82f), 4.5f);
+    addLabel(bg_, researchData_.getLocalizedString("title"), 10, ofParent(0.18f, 0.82f)).anchor(0, 0.5f).scale(0.5f);
+    descriptionLabel_ = addColoredText(bg_, researchData_.getLocalizedString("line1"), 8, ofParent(0.52f, 0.52f),
                                        1.8f * width, {kTextColor, false, GxTextAlignment::Left})
                             .scale(0.5f);
     const char* iconKey = researchData_.hasObject("iconSpriteFrameName") ? "iconSpriteFrameName" : "iconSprite";
     if (researchData_.hasObject(iconKey))
-        addSprite(bg_, researchData_.getString(iconKey), ofParent(0.07f, 0.82f)).anchor(0, 0.5f).scale(0.45f);
+        addSprite(bg_, researchData_.getString(iconKey), ofParent(0.03f, 0.79f)).anchor(0, 0.5f).scale(0.42f);
 
     greenButton_ = addSprite(bg_, "greenButton.png", ofParent(0.8f, 0.25f)).scale(0.5f);
     addAt(greenButton_, player.getLabelForRessources("coins", researchData_.getInt("priceInCoins")),
@@ -106,7 +107,7 @@ void ResearchCard::drawCard() {
         player.getLocalizedStringForStartDate(PlatformInterface::getCurrentTime(), researchData_.getDouble("time"));
     addLabel(durationLabel_, time.empty() ? " " : time, 8, ofParent(1, 0) + GxPoint{2, 0})
         .anchor(0, 0)
-        .color({255, 127, 0})
+        .color({255, 180, 84})
         .shadow();
 }
 

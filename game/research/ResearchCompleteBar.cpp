@@ -13,6 +13,7 @@
 #include "research/ResearchManager.h"
 #include "ui/Flourishes.h"
 #include "ui/GuiInfo.h"
+#include "ui/Plate.h"
 #include "ui/ScrollingList.h"
 
 #include <algorithm>
@@ -84,9 +85,9 @@ void ResearchCompleteBar::drawAll() {
     locker_.lock();
     if (!isInList)
         addChild(GxSpriteExt::createDarkBackground());
-    background_ = addSprite(this, "lineCompleteBg.png", ofScreen(0.5f, 0.6f)).scale(2).shadow({0, -5}, 200);
+    background_ = addSprite(this, "lineCompleteBg.png", ofScreen(0.5f, 0.6f)).scale(2).shadow({0, -3});
     addTitle();
-    addBand(background_, {background_->getContentSize().width - 10, 5}, {246, 135, 33}, ofParent(0.5f, 0.3f));
+    addPlate(background_, {background_->getContentSize().width - 24, 15}, {40, 26, 92}, ofParent(0.5f, 0.3f), 7.5f);
     addTechnology(!isInList && PlatformInterface::isConnectedToNet());
     Player::get()->addPopupWindow(this, 0);
 }
@@ -105,7 +106,7 @@ void ResearchCompleteBar::addTitle() {
 void ResearchCompleteBar::addTechnology(bool offersNextResearch) {
     HDLabelTTF* name =
         addLabel(background_, techName_, 22, ofParent(-0.25f, 0.3f)).scale(0.5f).run(createSlide(*background_, 0.3f));
-    addColoredShadow(name, kNameGlow, {0, -2});
+    addColoredShadow(name, {20, 12, 50}, {0, -2});
     if (!iconName_.empty())
         addSprite(name, iconName_, ofParent(0, 0.5f) + GxPoint{-20, 0}).shadow({0, -2}, 200);
     GxSpriteExt::makeSpriteBlink(name, kGxWhite, kNameGlow, 6, 0.1f);

@@ -24,7 +24,8 @@ constexpr const char* kTableFile = "RecipeData.plist";
 constexpr const char* kSaveFile = "RecipeSave.dat";
 constexpr int kPromptZ = 300;
 /// From rarity 1; the last one serves all higher ones too.
-constexpr GxColor3B kRarityColors[] = {{166, 166, 166}, {0, 174, 239}, {255, 216, 0}, {255, 0, 255}, {255, 127, 0}};
+constexpr GxColor3B kRarityColors[] = {
+    {205, 212, 220}, {111, 200, 255}, {255, 216, 0}, {255, 140, 240}, {255, 165, 60}};
 
 void announceNewWorker() {
     Player::get()->addPopupWindow(EventPrompt::createForCraftingIsFinish(), kPromptZ);

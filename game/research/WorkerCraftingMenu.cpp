@@ -148,10 +148,9 @@ void WorkerCraftingMenu::addTabs() {
     for (const int category : tabCategories_)
         names.push_back(GxLocalize(gxFormat("title_crafting_category%d", category)));
 
-    ThirdPartLayout layout;
-    layout.categoryRect.origin.y += 5;
-    layout.categoryRect.size.height += 5;
-    categoryTabs_ = addAt(this, CategorySelectionBox::create(this, names, 5, layout), {0, 70}).z(10);
+    const ThirdPartLayout layout;
+    const GxPoint place = ofScreen(0, 0.5f) + GxPoint{0, 18 - layout.categoryRect.size.height / 2};
+    categoryTabs_ = addAt(this, CategorySelectionBox::create(this, names, 7, layout), place).z(10);
     categoryTabs_->setSelectedRowIndex(0);
     categoryTabs_->setEnabledTouche(true);
     categoryTabs_->onChangedCategory([this](unsigned tab) {

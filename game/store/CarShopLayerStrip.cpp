@@ -43,9 +43,9 @@ void showCountdown(GxSprite* button) {
     const float width = 0.8f * button->getContentSize().width;
     button->setOpacity(128);
     button->setColor(kUsedUpGrey);
-    addColoredText(button, gxFormat("%i:%02i", seconds / 60, seconds % 60), 16, ofParent(0.6f, 0.35f), width);
-    addColoredText(button, GxLocalize("lbl_car_shop_ads_come_back_in"), 8, ofParent(0.71f, 0.8f), width,
-                   {kUsedUpGrey, true, GxTextAlignment::Left});
+    addColoredText(button, gxFormat("%i:%02i", seconds / 60, seconds % 60), 16, ofParent(0.6f, 0.3f), width);
+    addColoredText(button, GxLocalize("lbl_car_shop_ads_come_back_in"), 8, ofParent(0.72f, 0.68f), width,
+                   {kGxWhite, true, GxTextAlignment::Left});
 }
 
 } // namespace

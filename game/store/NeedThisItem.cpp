@@ -101,10 +101,13 @@ bool NeedThisItem::init(Need need, int amount, bool isTwinProposal, GxCallFunc* 
 }
 
 void NeedThisItem::addTexts() {
-    const GxSize box(windowSprite_->getContentSize().width - 10, 0);
+    const GxSize box(windowSprite_->getContentSize().width - 24, 0);
     const std::string advice = GxLocalize("lbl_need_item_you_need_to_continue");
-    addLabel(windowSprite_, describe(needType_), 8, ofParent(0.5f, 0.8f), box).z(1).tag(kNeedTextTag);
-    addLabel(windowSprite_, advice, 8, ofParent(0.5f, 0.6f), box).z(1).tag(kAdviceTag);
+    addLabel(windowSprite_, describe(needType_), 12, ofParent(0.5f, 0.76f), box)
+        .color({255, 217, 94})
+        .z(1)
+        .tag(kNeedTextTag);
+    addLabel(windowSprite_, advice, 9, ofParent(0.5f, 0.52f), box).z(1).tag(kAdviceTag);
 }
 
 void NeedThisItem::addTwinProposal() {
@@ -130,7 +133,7 @@ ShopCardInterface* NeedThisItem::hang(ShopCardInterface* card, float across) {
 ShopCardInterface* NeedThisItem::recommend(ShopCardInterface* card, float across) {
     if (!card)
         return nullptr;
-    addPointingArrow(windowSprite_, ofParent(across, 0.3f)).z(1).tag(kArrowTag);
+    addPointingArrow(windowSprite_, ofParent(across, 0.25f)).z(1).tag(kArrowTag);
     card->runAction(createAttentionPulse());
     return hang(card, across);
 }

@@ -61,9 +61,21 @@ GxSprite* ShopCard::addBuyButton(Place place, int zOrder, float scale) {
 }
 
 void ShopCard::addLines(const std::string& first, const std::string& second, float firstSize) {
-    const Place top = ofParent(0.6f, 0.92f);
+    const Place top = ofParent(0.6f, 0.91f);
     addColoredText(cardSprite_, first, firstSize, top, size_.width, {{255, 208, 0}, true, GxTextAlignment::Left});
-    addColoredText(cardSprite_, second, 8, top + GxPoint{5, -10}, size_.width, {kGxWhite, true, GxTextAlignment::Left});
+    addColoredText(cardSprite_, second, 8, top + GxPoint{0, -10}, size_.width, {kGxWhite, true, GxTextAlignment::Left});
+}
+
+void ShopCard::addNameLines(const std::string& first, const std::string& second, float fontSize) {
+    const Place top = ofParent(0.5f, 0.915f);
+    const float room = size_.width - 14;
+    addLabel(cardSprite_, first, fontSize, top).shrinkToWidth(room).z(10);
+    if (const std::string rest = StringUtils::trim(second); !rest.empty())
+        addLabel(cardSprite_, rest, fontSize, top + GxPoint{0, -10})
+            .shrinkToWidth(room)
+            .color(kTitleColor)
+            .z(2)
+            .shadow();
 }
 
 void ShopCard::addUseButton(const std::string& text) {
@@ -109,6 +121,7 @@ void ShopCard::strikeOutOldPrice(HDLabelTTF* priceLabel) {
 void ShopCard::addSparkles() {
     GxParticleSystem* sparkles = addAt(this, GxParticleSparkles::create(), {40, 20}).scale(4).z(10);
     sparkles->settings().source.value = {0, 0};
+    sparkles->settings().startSize = {6, 2};
     sparkles->setBlendAdditive(true);
 }
 

@@ -21,9 +21,6 @@ protected:
     static constexpr GxColor3B kTitleColor{255, 207, 22};
     static constexpr float kSecondsOfFlight = 2;
 
-    /// In bytes: a longer second line of a name has no room to stand off centre.
-    static constexpr std::size_t kLongestShortLine = 8;
-
     /// A name's first word, and the others, each with a blank after it.
     struct NameLines {
         std::string first, second;
@@ -40,6 +37,8 @@ protected:
     GxSprite* addBuyButton(Place place, int zOrder = 1, float scale = 2);
     // On the face of a prize: its two lines at the top, and the button that collects it.
     void addLines(const std::string& first, const std::string& second, float firstSize = 10);
+    /// The title at the top of the frame. Its second line, if there is one, is golden.
+    void addNameLines(const std::string& first, const std::string& second, float fontSize = 10);
     void addUseButton(const std::string& text);
     /// Writes on the buy button, with the symbol to the left; an empty symbol gives none.
     HDLabelTTF* addPriceLabel(const std::string& text, const std::string& symbol);

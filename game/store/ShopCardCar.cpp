@@ -86,13 +86,7 @@ void ShopCardCar::initCarIcon(GxSprite* frame, int carIndex, int colorIndex) {
 
 void ShopCardCar::addName(const std::string& name) {
     const auto [first, second] = splitName(name);
-    const GxSize box(2 * size_.width, 0.4f * size_.height);
-    const Place line = ofParent(0.5f, 0.75f);
-    addLabel(cardSprite_, first, 9, line + GxPoint{-5, 1}, box);
-    if (!second.empty()) {
-        const GxPoint shift = second.size() <= kLongestShortLine ? GxPoint{10, -9} : GxPoint{3, -10};
-        addLabel(cardSprite_, second, 9, line + shift, box).color(kTitleColor).shadow();
-    }
+    addNameLines(first, second, 9);
 }
 
 /// The work that the model takes, and how it performs. A locked card only tells the second.

@@ -101,15 +101,7 @@ void ShopCardCommercial::readPrice() {
 
 void ShopCardCommercial::addTitle() {
     const auto [first, second] = splitName(generalData_.getLocalizedString("name"));
-    const Place line = ofParent(0.5f, 0.75f);
-    const float height = 0.4f * size_.height;
-    addLabel(cardSprite_, first, titleFontSize(10), line + GxPoint{0, 1}, {1.8f * size_.width, height}).z(1);
-    if (!second.empty()) {
-        const GxPoint shift(second.size() <= kLongestShortLine ? 10 : 0, -9);
-        addLabel(cardSprite_, second, titleFontSize(10), line + shift, {2 * size_.width, height})
-            .color(kTitleColor)
-            .shadow();
-    }
+    addNameLines(first, second, titleFontSize(10));
 }
 
 void ShopCardCommercial::addKindLine() {
@@ -119,8 +111,8 @@ void ShopCardCommercial::addKindLine() {
     const std::string text = type == "shop"
                                  ? GxLocalize("lbl_shop_worker_get_coins")
                                  : gxFormatText("%i &G%s", parkingSpotInfo_.count(), GxLocalize("msg_spots"));
-    addColoredText(cardSprite_, text, titleFontSize(8), {size_.width / 2, std::floor(0.78f * size_.height - 1)},
-                   0.8f * size_.width, {kGxWhite, true, GxTextAlignment::Right})
+    addColoredText(cardSprite_, text, titleFontSize(8), {size_.width / 2, std::floor(0.76f * size_.height - 1)},
+                   0.9f * size_.width)
         .z(1);
 }
 

@@ -126,13 +126,13 @@ Placed<GxSprite> ShopCardMystery::addPicture(GxSprite* picture, float height) {
 
 Placed<HDLabelTTF> ShopCardMystery::addName(const std::string& name) {
     const auto label = addLabel(cardSprite_, name, 16, ofParent(0.5f, 0.7f) + GxPoint{0, -3});
-    addColoredShadow(label, {255, 211, 0});
-    return label.scale(0.6f).shrinkToWidth(0.85f * size_.width).color({255, 134, 0}).z(101);
+    addColoredShadow(label, {22, 41, 74});
+    return label.scale(0.6f).shrinkToWidth(0.85f * size_.width).color({255, 236, 150}).z(101);
 }
 
 Placed<GxNode> ShopCardMystery::addModelName(const std::string& name, Place place) {
     return addColoredText(cardSprite_, name, 8, place, 0.85f * size_.width,
-                          {{255, 127, 0}, true, GxTextAlignment::Center, {255, 228, 0, 200}})
+                          {{255, 236, 150}, true, GxTextAlignment::Center, {22, 41, 74, 255}})
         .z(101);
 }
 
@@ -249,7 +249,7 @@ void ShopCardMystery::drawWorker() {
         picture = workers.getWorkerSpriteForCharacterIndex(model.getInt("characterIndex"));
         addName(CustomerManager::get()->getLocalizedNameForCharacterIndex(model.getInt("characterIndex")));
     }
-    addAt(cardSprite_, picture, ofParent(0.5f, 0.6f) + GxPoint{0, -5}).anchor(0.5f, 0.5f).scale(1.5f).z(100);
+    addAt(cardSprite_, picture, ofParent(0.5f, 0.44f) + GxPoint{0, 2}).anchor(0.5f, 0.5f).scale(1.3f).z(100);
 }
 
 void ShopCardMystery::drawCar() {

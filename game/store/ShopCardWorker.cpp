@@ -110,19 +110,14 @@ std::string ShopCardWorker::readName() const {
 }
 
 void ShopCardWorker::addTitle() {
-    const auto [first, second] = readWorkerNameLines(cardData_);
-    if (second.size() > 1)
-        addLabel(cardSprite_, second, 10, ofParent(0.5f, 0.92f) + GxPoint{4, -10}).color(kTitleColor).z(2).shadow();
     if (isFriendsCard_) {
         addSprite(cardSprite_, "facebookCardLogo.png", ofParent(0.5f, 0.9f) + GxPoint{-0.5f, -1.5f}).scale(0.5f).z(1);
         const Place place = ofParent(0.5f, 0.75f) + GxPoint{0, 1};
-        GxSprite* shadow = GxSpriteExt::makeShadowSprite(
-            addLabel(cardSprite_, GxLocalize("lbl_shop_worker_friends"), 10, place).z(10));
-        shadow->setColor({150, 150, 150});
-        shadow->setOpacity(255);
+        addLabel(cardSprite_, GxLocalize("lbl_shop_worker_friends"), 10, place).z(10).shadow();
         return;
     }
-    addLabel(cardSprite_, first, 10, ofParent(0.5f, 0.92f) + GxPoint{-4, 0}).z(10);
+    const auto [first, second] = readWorkerNameLines(cardData_);
+    addNameLines(first, second);
 
     const GxPoint place(std::floor(0.8f * size_.width - 6), std::floor(0.75f * size_.height));
     addAt(cardSprite_, WorkerManager::getWfLabelForValue(computeWfOfDescription(cardData_)), place).scale(1).z(10);
@@ -174,12 +169,11 @@ void ShopCardWorker::addFootnotes() {
                              ? WorkerCraftingManager::get()->getLabelForRarity(cardData_.getInt("rarity"))
                              : nullptr;
     const bool hasBoth = hasCounter && rarity;
-    addAt(cardSprite_, rarity, ofParent(hasBoth ? 0.65f : 0.5f, 0) + GxPoint{0, -8});
+    addAt(cardSprite_, rarity, ofParent(hasBoth ? 0.65f : 0.5f, 0) + GxPoint{0, -15}).shadow();
     if (hasCounter) {
         const std::string owned = gxFormat("%i/%i", ownedOfModel_, numberOfPriceSteps_);
-        addLabel(cardSprite_, owned, 12, ofParent(hasBoth ? 0.17f : 0.5f, -0.07f))
-            .color({200, 200, 200})
-            .opacity(200)
+        addLabel(cardSprite_, owned, 10, ofParent(hasBoth ? 0.17f : 0.5f, 0) + GxPoint{0, -15})
+            .color({255, 246, 220})
             .shadow();
     }
 }

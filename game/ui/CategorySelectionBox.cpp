@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr GxColor3B kPlainColor{255, 127, 0};
+constexpr GxColor3B kPlainColor{255, 205, 130};
 constexpr GxColor3B kSelectedColor{18, 140, 190};
 
 float fontSizeFor(const std::string& name) {

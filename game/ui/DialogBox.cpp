@@ -41,9 +41,9 @@ void DialogBox::addBox(const std::string& title, const std::string& body, const 
     addLabel(box, title, 24, {middle, std::floor(size.height * 0.85f)})
         .scale(0.5f)
         .shrinkToWidth(size.width * 0.85f)
-        .color({60, 255, 253})
+        .color({255, 217, 94})
         .z(1);
-    addLabel(box, body, 10, {middle, std::floor(size.height * 0.325f)}, size * 1.6f, GxTextAlignment::Left)
+    addLabel(box, body, 13, {middle, std::floor(size.height * 0.325f)}, size * 1.6f, GxTextAlignment::Left)
         .scale(0.5f)
         .z(1);
     buttonSprite_ = addSprite(box, "greenButton.png", ofParent(0.5f, 0.15f)).scale(0.75f).z(4).attract();
@@ -53,10 +53,10 @@ void DialogBox::addBox(const std::string& title, const std::string& body, const 
 void DialogBox::addCharacter(const std::string& picture) {
     GxAction* hops = GxSequence::create({GxJumpBy::create(0.5f, {4, 0}, 10, 2), GxDelay::create(2),
                                          GxJumpBy::create(0.5f, {-4, 0}, 10, 2), GxDelay::create(2)});
-    addSprite(this, picture, ofScreen(-0.6f, -0.7f))
+    addSprite(this, picture, ofScreen(0.5f, -0.5f) + GxPoint{48, -64})
         .anchor(0, 0)
-        .scale(8)
-        .shadow({1, -1}, 255)
+        .scale(-8, 8)
+        .shadow()
         .z(10)
         .run(GxRepeatForever::create(hops));
 }

@@ -40,7 +40,7 @@ void seeStars(GxNode* figure) {
 
 void addShareReward(GxSprite* button, float height) {
     if (GxNode* caption = button->getChildByTag(GxSpriteExt::kCaptionTag))
-        caption->setPosition(caption->getPosition() + GxPoint(10, 7));
+        caption->setPosition(caption->getPosition() + GxPoint(10, 6));
     Player* player = Player::get();
     GxNode* donuts =
         addAt(button, player->getLabelForRessources("donuts", player->getFreeDonutsPerShare()), ofParent(0.6f, height))

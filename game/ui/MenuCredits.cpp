@@ -4,7 +4,7 @@
 #include "customers/CustomerManager.h"
 #include "ext/GxForeach.h"
 #include "ext/RHArray.h"
-#include "graphics/GxLayerColor.h"
+
 #include "player/Player.h"
 #include "products/CarRenderer.h"
 #include "services/GameManager.h"
@@ -34,10 +34,10 @@ struct Style {
 
 /// By "type", from 1.
 constexpr Style kStyles[] = {
-    {{255, 114, 0}, {255, 192, 0}, {2, -2}, 255},       {{183, 194, 200}, kGxBlack, {}, 0},
-    {{0, 174, 255}, {175, 222, 255}, {2, -2}, 255, 16}, {{131, 244, 56}, {186, 255, 0}, {1, -1}, 255},
-    {{255, 98, 237}, {255, 194, 244}, {1, -1}, 255},    {{0, 174, 255}, {255, 194, 244}, {1, -1}, 0},
-    {{248, 175, 0}, {255, 194, 244}, {1, -1}, 0},
+    {{255, 114, 0}, {255, 192, 0}, {2, -2}, 255},        {{122, 100, 85}, kGxBlack, {}, 0},
+    {{30, 120, 200}, {175, 222, 255}, {2, -2}, 255, 16}, {{131, 244, 56}, {186, 255, 0}, {1, -1}, 255},
+    {{225, 70, 150}, {255, 194, 244}, {1, -1}, 255},     {{0, 174, 255}, {255, 194, 244}, {1, -1}, 0},
+    {{215, 125, 10}, {255, 194, 244}, {1, -1}, 0},
 };
 
 float heightFactor() {
@@ -90,9 +90,9 @@ bool MenuCredits::init() {
     GameManager::get()->logNavigationEvent("CREDITS_MENU");
     Player::get()->addPopupWindow(this, 0);
 
-    GxNode* paper = addAt(this, GxLayerColor::create({255, 255, 255, 255}), {0, 0});
-    scrollNode_ = addAt(paper, GxNode::create(), ofScreen(0, -0.5f)).z(10);
-    GxSprite* close = addSprite(this, "closeButton.png", ofScreen(1, 1) - GxPoint{10, 10}).opacity(200);
+    addBackdrop(this, "creditsBackground.png");
+    scrollNode_ = addAt(this, GxNode::create(), ofScreen(0, -0.5f));
+    GxSprite* close = addSprite(this, "closeButton.png", ofScreen(1, 1) - GxPoint{16, 16}).scale(1.5f);
     taps_.add(close, &MenuCredits::exitMenu).asCloseButton();
     scheduleUpdate();
     drawAllText();

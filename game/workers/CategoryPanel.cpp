@@ -7,11 +7,13 @@
 #include "ext/GxLocalize.h"
 #include "ext/RHArray.h"
 #include "ext/StringUtils.h"
-#include "ui/Layout.h"
+#include "ui/Plate.h"
 
 namespace {
 
-constexpr GxSize kSize{60.5f, 50};
+constexpr float kWidth = 60.5f;
+constexpr float kRowHeight = 20;
+constexpr float kMargin = 2.5f;
 constexpr float kHeaderHeight = 10;
 constexpr float kCardScale = 0.25f;
 constexpr int kColumns = 2;
@@ -20,9 +22,9 @@ constexpr int kTooltipTag = 1000;
 /// In the order of `Kind`.
 constexpr struct {
     const char *key, *title;
-    GxColor3B tint, titleColor, cardTint;
-} kLooks[] = {{"strong", "lbl_worker_details_strong", {168, 230, 34}, {255, 255, 0}, {197, 238, 107}},
-              {"weak", "lbl_worker_details_weak", {255, 0, 0}, {255, 127, 0}, {255, 94, 94}}};
+    GxColor3B tint, cardTint;
+} kLooks[] = {{"strong", "lbl_worker_details_strong", {63, 174, 73}, {235, 255, 225}},
+              {"weak", "lbl_worker_details_weak", {226, 65, 79}, {255, 215, 215}}};
 
 /// In the order of an entry's factors.
 constexpr std::pair<const char*, float> kTooltipRows[] = {{"msg_working_point", 0.75f},
@@ -39,18 +41,15 @@ CategoryPanel* CategoryPanel::create(const RHDict& model, Kind kind) {
 bool CategoryPanel::init(const RHDict& model, Kind kind) {
     const auto& look = kLooks[kind];
     const RHArray entries = model.getArray(look.key);
-    if (entries.count() == 0 || !initWithPicture("whiteSquare.png"))
+    if (entries.count() == 0)
         return false;
-    setTextureRect({{}, kSize});
-    setColor(look.tint);
-    setOpacity(78);
-    GxSprite* header = addBand(this, {kSize.width, kHeaderHeight}, look.tint, ofParent(0, 1)).anchor(0, 1);
-    addLabel(header, GxLocalize(look.title), 16, {1, 0.5f})
-        .anchor(0, 0)
+    const int rows = (entries.count() + kColumns - 1) / kColumns;
+    setContentSize({kWidth, kHeaderHeight + rows * kRowHeight + kMargin});
+    addPlate(this, getContentSize(), look.tint, centered(), 4);
+    addLabel(this, GxLocalize(look.title), 13, ofParent(0.5f, 1) + GxPoint(0, -kHeaderHeight / 2))
         .scale(0.5f)
-        .color(look.titleColor)
-        .opacity(200)
-        .shadow({1, -1}, 200);
+        .shrinkToWidth(kWidth - 2 * kMargin)
+        .shadow();
 
     for (int index = 0; index < entries.count(); ++index) {
         GxSprite* card = makeCard(entries_.emplace_back(entries.getStringAt(index)->getText()));
@@ -58,7 +57,7 @@ bool CategoryPanel::init(const RHDict& model, Kind kind) {
             continue;
         const GxSize size = card->getContentSize();
         const GxPoint cell(index % kColumns * size.width, -(index / kColumns) * size.height);
-        addAt(this, card, ofParent(0, 1) + GxPoint(0, -kHeaderHeight) + cell * kCardScale)
+        addAt(this, card, ofParent(0, 1) + GxPoint(kMargin, -kHeaderHeight) + cell * kCardScale)
             .anchor(0, 1)
             .scale(kCardScale)
             .color(look.cardTint)
@@ -88,7 +87,7 @@ void CategoryPanel::tap(const GxTouch& touch) {
 void CategoryPanel::displayDetailsForSprite(GxSprite* card, const std::string& entry) {
     gxLog("sprite.tag %i", card->getTag());
     card->removeChildByTag(kTooltipTag);
-    GxSprite* tooltip = addBand(card, card->getContentSize(), kGxWhite, {0, 0})
+    GxSprite* tooltip = addPlate(card, card->getContentSize(), kGxWhite, {0, 0}, 6)
                             .anchor(0, 0)
                             .z(1000)
                             .tag(kTooltipTag)
@@ -103,11 +102,10 @@ void CategoryPanel::displayDetailsForSprite(GxSprite* card, const std::string& e
         addLabel(tooltip, GxLocalize(name), 16, ofParent(0, y) + GxPoint(2, 0))
             .anchor(0, 0)
             .shrinkToWidth(halfWidth - 3)
-            .color({0, 166, 227})
-            .shadow();
+            .color({24, 96, 150});
         addLabel(tooltip, gxFormat("%i%%", gxSaturatedInt(factor * 100)), 16, ofParent(1, y) + GxPoint(-1, 0))
             .anchor(1, 0)
             .shrinkToWidth(halfWidth - 2)
-            .color(factor < 1 ? GxColor3B{255, 60, 60} : GxColor3B{70, 195, 37});
+            .color(factor < 1 ? GxColor3B{255, 60, 60} : GxColor3B{40, 150, 50});
     }
 }

@@ -92,7 +92,7 @@ void EmployeeCard::updateRestStatus() {
         return;
     const bool rests = worker_->getIsRest();
     bg_->setColor(rests ? kRestingColor : kGxWhite);
-    nameLabel_->setColor(rests ? GxColor3B{84, 84, 160} : kGxWhite);
+    nameLabel_->setColor(rests ? GxColor3B{160, 165, 225} : kGxWhite);
     discard(restButton_);
     restButton_ =
         addSprite(bg_, rests ? "restroomButtonOut.png" : "restroomButtonIn.png", ofParent(0.9f, 0) + GxPoint(0, 3))

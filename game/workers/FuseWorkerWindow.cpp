@@ -91,8 +91,8 @@ GxNode* FuseWorkerWindow::drawBg() {
     });
 
     const std::string name = recordOf(fusion_->survivor).getLocalizedString("name");
-    addLabel(content, gxFormatText(GxLocalize("title_fuse_details"), name), 12, {0, halfHeight_ - 22}).shadow();
-    addLabel(content, GxLocalize("lbl_fuse_details_subtitle"), 8, {30 - halfWidth_ / 2, 21 - halfHeight_},
+    addLabel(content, gxFormatText(GxLocalize("title_fuse_details"), name), 16, {0, halfHeight_ - 24}).shadow();
+    addLabel(content, GxLocalize("lbl_fuse_details_subtitle"), 9, {30 - halfWidth_ / 2, 21 - halfHeight_},
              {0.6f * box.width, 30});
     addBeam(content);
     return content;
@@ -110,12 +110,12 @@ void FuseWorkerWindow::drawWorkers(GxNode* content, const RHDict& record) {
         .shadow();
     addLabel(content, gxFormat("x%zu", fusion_->duplicates.size() + 1), 10, now - nowHalf + GxPoint(0, -17)).shadow();
 
-    const auto [result, resultHalf] = addCard({halfWidth_ - kCardInset, 25}, 1.6f);
-    addLabel(content, GxLocalize("lbl_fuse_result"), 12, result + resultHalf + GxPoint(0, 8)).shadow();
+    const auto [result, resultHalf] = addCard({halfWidth_ - kCardInset, 18}, 1.6f);
+    addLabel(content, GxLocalize("lbl_fuse_result"), 12, result + resultHalf + GxPoint(0, 2)).shadow();
     addAt(content, WorkerManager::getWfLabelForValue(WorkerManager::computeWfForWorker(fusion_->survivor)),
           result - resultHalf + GxPoint(6, -14));
     const std::string gain = ReputationManager::returnAmericanString(std::to_string(fusion_->wfGain));
-    addLabel(content, gxFormat("+%swf", gain.c_str()), 12, result - resultHalf + GxPoint(0, -32)).shadow();
+    addLabel(content, gxFormat("+%s WF", gain.c_str()), 12, result - resultHalf + GxPoint(0, -32)).shadow();
 }
 
 void FuseWorkerWindow::drawPriceButton(GxNode* content) {

@@ -87,8 +87,8 @@ void ItemCard::drawEffect(bool revealed) {
         effectNode_ = addAt(bg_, WorkerManager::getAllConsequenceLabel(itemData_.getDictionary("consequence")),
                             ofParent(0.2f, 0.25f));
     } else {
-        effectNode_ = addColoredText(bg_, text, 8, ofParent(0.72f, 0.25f), 2 * bg_->getContentSize().width,
-                                     {{0, 199, 255}, true, GxTextAlignment::Left})
+        effectNode_ = addColoredText(bg_, text, 8, ofParent(0.7f, 0.3f), 2 * bg_->getContentSize().width,
+                                     {{143, 223, 255}, true, GxTextAlignment::Left})
                           .scale(0.5f);
     }
 }
@@ -102,7 +102,7 @@ void ItemCard::drawDuration() {
     HDLabelTTF* label = addLabel(bg_, text, 8, ofParent(1, 0.65f) + GxPoint(-10, 0))
                             .anchor(1, 0.5f)
                             .scale(0.5f)
-                            .color({255, 127, 0})
+                            .color({255, 180, 84})
                             .shadow(kShadowOffset, kShadowOpacity);
     if (seconds != 0) {
         addLabel(label, GxLocalize("msg_second_prefix"), 8, ofParent(1, 0) + GxPoint(2, 0))

@@ -57,6 +57,7 @@ public:
 private:
     static constexpr float kButtonScale = 0.6f;
     static constexpr GxColor3B kGreyedOut{100, 100, 100};
+    static constexpr GxColor3B kFieldColor{24, 48, 79};
     static constexpr GxColor3B kOrange{255, 158, 0};
 
     struct StatBox {

@@ -9,6 +9,7 @@
 #include "player/Player.h"
 #include "research/ResearchManager.h"
 #include "research/WorkerCraftingManager.h"
+#include "ui/Plate.h"
 #include "workers/CategoryPanel.h"
 #include "workers/Celebrations.h"
 #include "workers/WorkerManager.h"
@@ -46,9 +47,7 @@ void WorkerDetails::makeWindow() {
                      .color(worker_->getIsRest() ? kRestingColor : kGxWhite);
     drawHead();
     const GxSize size = dialogBox_->getContentSize();
-    infoBox_ = addAt(dialogBox_,
-                     GxSprite::createOrEmpty("carDetailsDarkBG.png", {0, 0, 0.88f * size.width, 0.25f * size.height}),
-                     ofParent(0.065f, 0.35f))
+    infoBox_ = addPlate(dialogBox_, {0.88f * size.width, 0.235f * size.height}, kFieldColor, ofParent(0.06f, 0.355f))
                    .anchor(0, 0);
     updateInfoBox();
 
@@ -133,16 +132,16 @@ void WorkerDetails::drawSmiley(const char* picture, float lift) {
 void WorkerDetails::updateInfoBox() {
     infoBox_->removeAllChildren();
     addColoredText(infoBox_, workerData_.getDictionaryEx("workerModelData").getLocalizedString("infoText"),
-                   8 * Player::get()->getFontSizeMultiplier("Description"), centered(),
-                   1.9f * infoBox_->getContentSize().width, {kGxWhite, true, GxTextAlignment::Left})
+                   10 * Player::get()->getFontSizeMultiplier("Description"), centered(),
+                   1.8f * infoBox_->getContentSize().width, {kGxWhite, true, GxTextAlignment::Left})
         .scale(0.5f);
 }
 
 void WorkerDetails::drawCategoryPanels() {
     const RHDict model = workerData_.getDictionary("workerModelData");
     const int strongCount = model.getArrayEx("strong").count();
-    const GxPoint gap(screenSize().width == 480 ? 1 : 10, 0);
-    const float room = screenSize().width / 4 - dialogBox_->getContentSize().width / 2 - gap.x;
+    const GxPoint gap(screenSize().width == 480 ? 2 : 10, 0);
+    const float room = screenSize().width / 4 - dialogBox_->getContentSize().width / 2 - gap.x - 2;
     const auto addPanel = [&](CategoryPanel::Kind kind, float top) {
         if (CategoryPanel* panel = CategoryPanel::create(model, kind))
             categoryPanels_.emplace_back(
@@ -164,8 +163,9 @@ void WorkerDetails::drawTimer() {
         unschedule(&WorkerDetails::drawTimer);
     }
     discard(countdown_);
-    countdown_ = addColoredText(dialogBox_, text, 8, ofParent(0.5f, 0) + GxPoint(0, -15),
-                                2 * dialogBox_->getContentSize().width, {{255, 0, 0}})
+    countdown_ = addColoredText(dialogBox_, text, 12, ofParent(0.5f, 0) + GxPoint(0, -14),
+                                3.5f * dialogBox_->getContentSize().width, {{255, 217, 94}})
+                     .scale(0.5f)
                      .z(10);
 }
 
@@ -231,11 +231,10 @@ void WorkerDetails::drawItemSlots() {
     discard(itemSlots_);
     itemSlots_ = addAt(dialogBox_, GxNode::create(), firstItemSlot()).z(4);
     for (std::size_t index = 0; index < kItemSlots; ++index) {
-        const auto slot =
-            addSprite(itemSlots_, "whiteSquare.png", {12 * index, 0}).color({0, 57, 83}).scale(0.65f).opacity(200);
+        const auto slot = addPlate(itemSlots_, {16, 16}, kFieldColor, {12 * index, 0}, 4).scale(0.65f).opacity(200);
         if (index != effects->count())
             continue;
-        constexpr GxColor3B kGreen{0, 255, 0};
+        constexpr GxColor3B kGreen{96, 200, 80};
         GxSpriteExt::makeSpriteBlink(slot.color(kGreen).attract(), kGxWhite, kGreen, 20, 0.3f);
         if (!Player::get()->isRunningTutorial())
             Player::get()->makeRotatingStarsForSprite(slot);
@@ -260,8 +259,8 @@ void WorkerDetails::drawEvolveButton() {
             .shadow();
     };
     addLine(GxLocalize("lbl_worker_details_evolve"), 14, kGxWhite, 0.82f);
-    addLine(GxLocalize("lbl_worker_details_into"), 8, {222, 255, 0}, 0.66f);
-    addLine(GxLocalize("lbl_worker_details_engineer"), 14, {0, 255, 66}, 0.5f);
+    addLine(GxLocalize("lbl_worker_details_into"), 8, {255, 236, 150}, 0.66f);
+    addLine(GxLocalize("lbl_worker_details_engineer"), 14, {170, 240, 130}, 0.5f);
     addAt(evolveButton_, player->getLabelForRessources("cash", evolvePrice_), ofParent(0.63f, 0.22f))
         .scale(2)
         .color(kGxWhite);

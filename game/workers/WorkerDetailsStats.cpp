@@ -12,6 +12,7 @@
 #include "graphics/GxProgressTimer.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
+#include "ui/Plate.h"
 #include "workers/Celebrations.h"
 #include "workers/WorkerManager.h"
 #include "workers/WorkerRules.h"
@@ -20,7 +21,7 @@
 
 namespace {
 
-constexpr GxColor3B kCaptionColor{69, 204, 255};
+constexpr GxColor3B kCaptionColor{143, 223, 255};
 constexpr int kHopTag = 1;
 
 /// The last two thresholds only mark where the bar ends.
@@ -65,7 +66,7 @@ GxAction* makeSwell(float seconds) {
 }
 
 float fontSizeFor(const std::string& number) {
-    return number.size() > 5 ? 8 : number.size() == 5 ? 10 : number.size() == 4 ? 12 : 16;
+    return number.size() > 5 ? 8 : number.size() == 5 ? 10 : number.size() == 4 ? 12 : 14;
 }
 
 } // namespace
@@ -167,9 +168,7 @@ void WorkerDetails::refreshAllLittleBox(bool refresh) {
 
 void WorkerDetails::makeLittleDataBoxForData(StatBox& box, const std::string& caption, GxPoint share, int bonus,
                                              bool isStamina) {
-    GxSprite* frame = addAt(dialogBox_, GxSprite::createOrEmpty("carDetailsDarkBG.png", {0, 0, 25, 10}),
-                            ofParent(share.x, share.y) + GxPoint(0, -2))
-                          .z(4);
+    GxSprite* frame = addPlate(dialogBox_, {25, 10}, kFieldColor, ofParent(share.x, share.y) + GxPoint(-2, -2)).z(4);
     box.number = addLabel(frame, "", 16, centered()).scale(0.5f);
     addLabel(frame, caption, 8, ofParent(1, 1) + GxPoint(2, 0)).anchor(0, 1).scale(0.5f).color(kCaptionColor);
     Place below = ofParent(1, 0) + GxPoint(2, 0);
@@ -184,8 +183,7 @@ void WorkerDetails::makeLittleDataBoxForData(StatBox& box, const std::string& ca
         addLabel(frame, gxFormat("%+d", bonus), 8, below)
             .anchor(0, 0)
             .scale(0.5f)
-            .opacity(128)
-            .color(bonus > 0 ? GxColor3B{0, 255, 0} : GxColor3B{255, 0, 0});
+            .color(bonus > 0 ? GxColor3B{142, 227, 107} : GxColor3B{255, 127, 134});
     }
 }
 

@@ -35,25 +35,28 @@ void addPortrait(GxSprite* box, const RHDict& look) {
 GxSprite* createMemberBox(const Worker* worker) {
     GxSprite* box = Placed(GxSprite::createOrEmpty("battleWorkerBackgroundButton.png")).shadow();
     addPortrait(box, recordOf(worker).getDictionary("spriteDic"));
-    addAt(box, WorkerManager::getWfLabelForValue(WorkerManager::computeWfForWorker(worker)),
-          ofParent(1, 0.09f) + GxPoint(-20, 0));
+    addAt(box, WorkerManager::getWfLabelForValue(WorkerManager::computeWfForWorker(worker)), ofParent(0.62f, 0.17f));
     const std::string level =
         gxFormat("%s %i", GxLocalize("lbl_worker_manager_lvl").c_str(), recordOf(worker).getInt("level"));
-    addLabel(box, level, 8, ofParent(0.95f, 0.95f)).anchor(1, 1).color({255, 128, 0});
+    addLabel(box, level, 8, ofParent(0.93f, 0.92f)).anchor(1, 1).color({255, 207, 84});
     return box;
 }
 
 GxSprite* createFreeBox() {
-    constexpr GxColor3B kGreen{0, 255, 0};
+    constexpr GxColor3B kGreen{142, 227, 107};
     GxSprite* box = GxSprite::createOrEmpty("selectBattleWorkerButton.png");
-    HDLabelTTF* call = addLabel(box, GxLocalize("lbl_worker_manager_assign"), 8, ofParent(0.5f, 0.1f)).color(kGreen);
+    HDLabelTTF* call = addLabel(box, GxLocalize("lbl_worker_manager_assign"), 13, ofParent(0.5f, 0.22f))
+                           .shrinkToWidth(box->getContentSize().width - 12)
+                           .color(kGreen);
     GxSpriteExt::makeSpriteBlink(call, kGxWhite, kGreen, 10, 1);
     return box;
 }
 
 GxSprite* createLockedBox() {
     GxSprite* box = GxSprite::createOrEmpty("battleDungeonGreyBox.png");
-    addLabel(box, GxLocalize("lbl_worker_manager_locked"), 8, centered()).color({128, 128, 128});
+    addLabel(box, GxLocalize("lbl_worker_manager_locked"), 13, ofParent(0.5f, 0.22f))
+        .shrinkToWidth(box->getContentSize().width - 12)
+        .color({170, 175, 190});
     return box;
 }
 

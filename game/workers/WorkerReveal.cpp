@@ -33,6 +33,11 @@ constexpr float kSecondsUntilWorker = 1;
 constexpr float kSecondsUntilFusion = 0.5f;
 constexpr GxColor3B kYellow{255, 255, 0};
 
+/// That far above the pedestal, which is stretched over the screen with its background.
+GxPoint abovePedestal(float across, float height) {
+    return ofScreen(across, 0.22f) + GxPoint{0, height};
+}
+
 bool hasDuplicate(const std::string& name) {
     return WorkerManager::get()->countWorker(name) > 1;
 }
@@ -102,7 +107,7 @@ void WorkerReveal::drawBanner() {
 void WorkerReveal::drawWorker() {
     GxSprite* figure = WorkerManager::get()->getWorkerSpriteForWorkerData(workerData_, false);
     workerScale_ = kEnlargement * (figure ? figure->getScale() : 1);
-    workerSprite_ = addAt(this, figure, {screenSize().width / 2, 150}).scale(workerScale_).z(10).visible(false);
+    workerSprite_ = addAt(this, figure, abovePedestal(0.5f, 80)).scale(workerScale_).z(10).visible(false);
     if (!figure)
         return;
     dropHammer();
@@ -138,21 +143,20 @@ void WorkerReveal::displayName() {
                                 .scale(workerScale_ / 4)
                                 .shadow({2, -2})
                                 .run(GxFadeIn::create(0.1f))
-                                .run(GxEase::out(GxMoveTo::create(2, ofScreen(0.5f, 0.7f)), 2));
+                                .run(GxEase::out(GxMoveTo::create(2, abovePedestal(0.5f, 172)), 2));
     GxSpriteExt::makeSpriteBlink(nameLabel, kGxWhite, kYellow, 5, 0.1f);
 
-    const float width = screenSize().width;
     const RHDict model =
         workerData_.hasDictionary("workerModelData") ? workerData_.getDictionaryEx("workerModelData") : workerData_;
-    addAt(this, WorkerManager::getWfLabelForValue(WorkerManager::computeWfForData(model)), {0.25f * width, 160})
+    addAt(this, WorkerManager::getWfLabelForValue(WorkerManager::computeWfForData(model)), abovePedestal(0.25f, 90))
         .scale(1.8f)
         .z(10);
-    addAt(this, WorkerCraftingManager::get()->getLabelForRarity(workerData_.getInt("rarity")), {0.5f * width, 260})
+    addAt(this, WorkerCraftingManager::get()->getLabelForRarity(workerData_.getInt("rarity")), abovePedestal(0.5f, 208))
         .scale(2.2f)
         .shadow();
     addAt(this, CategoryPanel::create(workerData_.getDictionary("workerModelData"), CategoryPanel::kStrong),
-          {0.75f * width, 160})
-        .scale(1.5f);
+          abovePedestal(0.77f, 90))
+        .scale(1.9f);
 }
 
 // Buttons

@@ -3,7 +3,7 @@
 #include "dino/figure/DinoPuppet.h"
 #include "ext/GxLocalize.h"
 #include "ext/RHArray.h"
-#include "ui/Layout.h"
+#include "ui/Plate.h"
 
 #include <algorithm>
 
@@ -28,7 +28,7 @@ bool DinoDetailsBox::init(int carIndex) {
     drawFigure();
     drawDescription(122);
     stageLabel_ = addSideNote(getStageText(), 1.6f);
-    addSideNote(getCategoryString(carData_.getArrayEx("category").getIntAt(0)), 1.27f);
+    addSideNote(getCategoryString(carData_.getArrayEx("category").getIntAt(0)), 1.3f);
     drawRows();
     drawButtons();
     drawDarkBg();
@@ -50,7 +50,7 @@ void DinoDetailsBox::drawFigure() {
 }
 
 HDLabelTTF* DinoDetailsBox::addSideNote(const std::string& text, float y) {
-    return addLabel(dialog_, text, 12, atHalves(1.58f, y), {86, 20}, GxTextAlignment::Right)
+    return addLabel(dialog_, text, 12, atHalves(1.56f, y), {86, 20}, GxTextAlignment::Right)
         .scale(0.5f)
         .color(kStageColor);
 }
@@ -70,10 +70,10 @@ void DinoDetailsBox::drawRows() {
 
 /// Gives the label of its value.
 HDLabelTTF* DinoDetailsBox::createPerformanceRow(const char* titleKey, const std::string& value, GxPoint place) {
-    GxSprite* box = addBand(facts_, kRowSize, kPanelColor, place);
+    GxSprite* box = addPlate(facts_, kRowSize, kPanelColor, place);
     addLabel(box, GxLocalize(titleKey), 8, ofParent(1, 0.5f) + GxPoint(1, 0))
         .anchor(0, 0.5f)
         .scale(0.5f)
         .color(kCaptionColor);
-    return addLabel(box, value, 9, centered()).scale(0.5f).shrinkToWidth(kRowSize.width - 1);
+    return addLabel(box, value, 9, centered()).scale(0.5f).shrinkToWidth(kRowSize.width - 3);
 }

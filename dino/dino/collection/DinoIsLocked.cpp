@@ -9,8 +9,9 @@ DinoIsLocked* DinoIsLocked::create(int carIndex) {
 GxSprite* DinoIsLocked::makeObjectiveBoxForDic(const RHDict& objective, int position, int count) {
     GxSprite* bar = CarIsLocked::makeObjectiveBoxForDic(objective, position, count);
     if (GxNode* progress = bar->getChildByTag(kProgressTag)) {
-        progress->setPositionX(bar->getContentSize().width + 30);
-        addSprite(bar, "objectiveCountTag.png", ofParent(1, 0.5f)).anchor(0, 0.5f).z(-1);
+        const GxPoint place =
+            addSprite(bar, "objectiveCountTag.png", ofParent(1, 0.5f) + GxPoint{-12, 0})->getPosition();
+        Placed(progress).anchor(0.5f, 0.5f).z(1)->setPosition(place);
     }
     return bar;
 }
