@@ -2,6 +2,7 @@
 
 #include "actions/GxActions.h"
 #include "audio/GxAudio.h"
+#include "customers/CloseUp.h"
 #include "customers/CustomerManager.h"
 #include "ext/GxAfter.h"
 #include "ext/GxLocalize.h"
@@ -258,8 +259,9 @@ void BreedingWindow::displayCharacter() {
 /// At the right of the box, which he faces.
 GxSprite* BreedingWindow::addGuide() {
     discard(guide_);
-    guide_ = addAt(this, CustomerManager::get()->getASpecificCustomerSprite(kGuideCharacter), guidePlace(*box_))
-                 .scale(-kGuideScale, kGuideScale);
+    CustomerManager& people = *CustomerManager::get();
+    const RHDict look = inCloseUp(people.generateDictionaryForCharacterIndex(kGuideCharacter));
+    guide_ = addAt(this, people.generateCustomerFrame(look), guidePlace(*box_)).scale(-kGuideScale, kGuideScale);
     return guide_;
 }
 

@@ -1,6 +1,7 @@
 #include "gacha/DuplicateWorkerScene.h"
 
 #include "base/GxText.h"
+#include "customers/CloseUp.h"
 #include "ext/GxLocalize.h"
 #include "gacha/Gacha.h"
 #include "gacha/GachaManager.h"
@@ -40,7 +41,7 @@ bool DuplicateWorkerScene::init(const RHDict& worker) {
     addBand(this, screenSize(), kGxBlack, offCenter(0, 0));
     addBackdrop(this, "revealBG.png").color({tint.r, tint.g, tint.b}).opacity(tint.a);
     addLabel(this, GxLocalize("lbl_gacha_duplicate_worker"), 12, offCenter(0, 100));
-    if (GxSprite* figure = WorkerManager::get()->getWorkerSpriteForWorkerData(worker, /*dark*/ false))
+    if (GxSprite* figure = WorkerManager::get()->getWorkerSpriteForWorkerData(inCloseUp(worker), /*dark*/ false))
         addAt(this, figure, offCenter(-120, 5)).scale(3 * figure->getScale());
     addLabel(this, worker.getLocalizedString("name"), 12, offCenter(-120, 70));
 

@@ -3,6 +3,7 @@
 #include "actions/GxActions.h"
 #include "addons/DeviceInfo.h"
 #include "audio/GxAudio.h"
+#include "customers/CloseUp.h"
 #include "customers/CustomerManager.h"
 #include "ext/GxLocalize.h"
 #include "graphics/GxLayerGradient.h"
@@ -173,8 +174,10 @@ void QuestDetailsBox::drawButtons() {
 
 void QuestDetailsBox::drawGiver() {
     CustomerManager* people = CustomerManager::get();
-    GxSprite* giver = giverLook_.isNull() ? people->getASpecificCustomerSprite(quest_.getInt("character1"))
-                                          : people->generateCustomerFrame(giverLook_);
+    const RHDict look = giverLook_.isNull()
+                            ? RHDict(people->generateDictionaryForCharacterIndex(quest_.getInt("character1")))
+                            : RHDict(giverLook_);
+    GxSprite* giver = people->generateCustomerFrame(inCloseUp(look));
     if (!giver)
         return;
     faceLeft(giver);

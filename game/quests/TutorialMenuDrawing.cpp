@@ -3,6 +3,7 @@
 #include "actions/GxActions.h"
 #include "addons/DeviceInfo.h"
 #include "base/GxText.h"
+#include "customers/CloseUp.h"
 #include "customers/CustomerManager.h"
 #include "ext/GxAfter.h"
 #include "ext/GxLocalize.h"
@@ -65,10 +66,8 @@ float captionFontSize(const std::string& caption, float sizeIfShort) {
     return caption.size() < 7 ? sizeIfShort : 8;
 }
 
-GxDictionary* storyCharacterOf(const RHDict& page) {
-    const RHDict look = CustomerManager::get()->generateDictionaryForCharacterIndex(page.getInt("characterIndex"));
-    look.setBool("closeUp", true);
-    return look.data();
+RHDict storyCharacterOf(const RHDict& page) {
+    return inCloseUp(CustomerManager::get()->generateDictionaryForCharacterIndex(page.getInt("characterIndex")));
 }
 
 } // namespace

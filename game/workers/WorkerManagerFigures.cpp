@@ -1,6 +1,7 @@
 #include "workers/WorkerManager.h"
 
 #include "base/GxText.h"
+#include "customers/CloseUp.h"
 #include "customers/CustomerManager.h"
 #include "customers/FigureParts.h"
 #include "ext/GxAfter.h"
@@ -150,13 +151,14 @@ GxSprite* WorkerManager::getWorkerSpriteForCharacterIndex(int characterIndex) {
 }
 
 GxSprite* WorkerManager::getWorkerSpriteForWorkerData(const RHDict& description, bool dark) {
-    GxSprite* figure = nullptr;
+    RHDict look;
     if (!description.getString("characterIndex").empty())
-        figure = getWorkerSpriteForCharacterIndex(description.getInt("characterIndex"));
+        look = getWorkerDicForCharacterIndex(description.getInt("characterIndex"));
     else if (description.hasDictionary("spriteDic"))
-        figure = generateWorkerSpriteForDic(description.getDictionary("spriteDic"));
+        look = description.getDictionary("spriteDic");
     else
-        figure = generateWorkerSpriteForDic(getARandomWorkerDicForRace(description.getString("Name")));
+        look = getARandomWorkerDicForRace(description.getString("Name"));
+    GxSprite* figure = generateWorkerSpriteForDic(description.getBool("closeUp") ? inCloseUp(look) : look);
     if (figure && dark)
         addSilhouette(figure);
     return figure;

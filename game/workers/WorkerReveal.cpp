@@ -3,6 +3,7 @@
 #include "actions/GxActions.h"
 #include "audio/GxAudio.h"
 #include "base/GxText.h"
+#include "customers/CloseUp.h"
 #include "customers/CustomerManager.h"
 #include "customers/FigureParts.h"
 #include "ext/GxAfter.h"
@@ -105,7 +106,7 @@ void WorkerReveal::drawBanner() {
 }
 
 void WorkerReveal::drawWorker() {
-    GxSprite* figure = WorkerManager::get()->getWorkerSpriteForWorkerData(workerData_, false);
+    GxSprite* figure = WorkerManager::get()->getWorkerSpriteForWorkerData(inCloseUp(workerData_), false);
     workerScale_ = kEnlargement * (figure ? figure->getScale() : 1);
     workerSprite_ = addAt(this, figure, abovePedestal(0.5f, 80)).scale(workerScale_).z(10).visible(false);
     if (!figure)

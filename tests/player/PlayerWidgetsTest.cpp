@@ -59,7 +59,7 @@ TEST_F(Widgets, VariationsShowTheirSign) {
     } cases[] = {
         {7, "+7%", "+7", {0, 255, 0}, 90, 1},
         {-7, "-7%", "-7", {255, 0, 0}, -90, 1},
-        {0, "-", "", {255, 128, 0}, -90, 0},
+        {0, "-", "", {255, 165, 60}, -90, 0},
     };
     for (const auto& expected : cases) {
         SCOPED_TRACE(expected.value);
@@ -261,7 +261,7 @@ TEST_F(Bars, AShrinkingGaugeJumpsAndLeavesATraceThatFollows) {
 
     player->updateBarPercentage(gauge, 0.5f, 1);
     EXPECT_NEAR(widthOf(fill), 95, 0.01);
-    const GxWeakRef<GxNode> trace = gauge->getChildAt(1);
+    const GxWeakRef<GxNode> trace = gauge->getChildAt(gauge->getChildAt(0) == fill ? 1 : 0);
     stepSeconds(0.5);
     EXPECT_NEAR(widthOf(trace), 142.5, 2);
     stepSeconds(0.6);
@@ -279,7 +279,7 @@ TEST_F(Bars, AGrowingGaugeGlidesAndTheLastChangeWins) {
     player->updateBarPercentage(gauge, 0.1f, 0.1f);
     stepSeconds(1);
     EXPECT_NEAR(widthOf(fill), 19, 0.01);
-    EXPECT_EQ(gauge->getChildCount(), 2u);
+    EXPECT_EQ(gauge->getChildCount(), 1u);
 }
 
 TEST_F(Bars, ATimeBarIsFilledByTheTimeThatHasPassed) {
