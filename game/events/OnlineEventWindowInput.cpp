@@ -38,6 +38,9 @@ bool isDisabled(const GxSprite& button) {
 // ---- Touches
 
 bool OnlineEventWindow::onTouchBegan(const GxTouch& touch) {
+    // Nothing on a desk shows that a keyboard is still open, so a touch ends the typing too.
+    if (const GxPointer<GxTextField> field = textField_.data())
+        field->detachKeyboard();
     return acceptsTouches() && !inputLocked_;
 }
 
