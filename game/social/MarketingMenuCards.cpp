@@ -55,7 +55,7 @@ std::string shortNickname() {
 
 void addBrandLogo(GxSprite* card) {
     const GxSize size = card->getContentSize();
-    addAt(card, BrandManager::get()->getCurrentBrandLogo(76, 72), {std::floor(size.width / 2) - 3, size.height / 2 + 4})
+    addAt(card, BrandManager::get()->getCurrentBrandLogo(68, 72), {size.width / 2 - 2.5f, size.height / 2 + 4.5f})
         .z(1)
         .tag(kLogoTag);
 }
@@ -93,7 +93,7 @@ void fillFriendsCard(GxSprite* card) {
 }
 
 void addWayToUnlock(GxSprite* picture) {
-    GxSprite* bar = addSprite(picture, "loadBarBack.png", ofParent(0.5f, 0.3f)).scale(1.2f);
+    GxSprite* bar = addSprite(picture, "loadBarBack.png", ofParent(0.5f, 0.3f));
     const float progress = static_cast<float>(Player::get()->getGeneralPlayerLevel()) / kReferralUnlockLevel;
     const GxSize size = bar->getContentSize();
     addAt(bar, GxSprite::createOrEmpty("loadBar.png", {0, 0, progress * size.width, size.height}), {0, 0}).anchor(0, 0);

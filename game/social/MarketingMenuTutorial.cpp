@@ -90,7 +90,8 @@ void MarketingMenu::closeTutorial() {
 }
 
 void MarketingMenu::checkIfSessionIsValid() {
-    if (SocialManager::get()->getPlayerID().empty())
+    // The sign-in's own prompts come first.
+    if (SocialManager::get()->getPlayerID().empty() || !acceptsTouches())
         return;
     unschedule(&MarketingMenu::checkIfSessionIsValid);
     if (Player::get()->isTutorialFinished(kClosingTutorial))

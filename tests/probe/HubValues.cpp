@@ -91,6 +91,7 @@ const PlayGift gifts[] = {
     {"challengeRequest", [] { receiveRequest(kChallenge); }},
     {"brokenChallengeRequest", [] { receiveRequest(R"({"RT": "4", "stakeIndex": "0"})"); }},
     {"forgedRefusal", [] { receiveRequest(R"({"RT": "302", "stakeIndex": "0", "raceID": "1"})"); }},
+    {"giftRequest", [] { receiveRequest(R"({"RT": "2"})"); }},
     {"helperCard", showHelperCard},
     {"messageToRead", readMessage},
     {"workOfferList",
