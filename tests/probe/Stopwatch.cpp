@@ -132,6 +132,6 @@ void Stopwatch::finishFrame() {
     glFinish();
     frameMs.push_back(std::exchange(takenMs, 0));
     if (frameMs.back() > kSlowFrameMs)
-        std::fprintf(stderr, "Slow frame: %.1f ms, %.1f of them drawing, with %s\n", frameMs.back(),
+        gxLog("Slow frame: %.1f ms, %.1f of them drawing, with %s", frameMs.back(),
                      frameMs.back() - stepMs, describeScreen().c_str());
 }

@@ -23,7 +23,7 @@ def read_source(root, sheets):
         if setting("sheet"):
             sheets[setting("sheet")].append(Picture.of(name, *size, element, density))
         if not setting("sheet") or setting("also") == "file":
-            yield Picture.of(path, *size, element, density, setting("trim") == "yes")
+            yield Picture.of(path, *size, element, density, setting("whole") == "yes")
 
 
 def jobs():

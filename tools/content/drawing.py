@@ -1,4 +1,5 @@
 """Turns an expanded picture into pixels, and pixels into PNG files."""
+import array
 import base64
 import functools
 import io
@@ -119,13 +120,26 @@ def inked_pixels(surface):
     return left, min(rows), max(len(row.rstrip(b"\0")) for row in rows.values()), max(rows) + 1
 
 
+def cut(surface, left, top, width, height):
+    """The area's rows of pixels. Where it reaches beyond the surface, the edge is repeated."""
+    part = cairo.ImageSurface(cairo.FORMAT_ARGB32, width, height)
+    context = cairo.Context(part)
+    context.set_source_surface(surface, -left, -top)
+    context.get_source().set_extend(cairo.EXTEND_PAD)
+    context.paint()
+    pixels = array.array("I", bytes(part.get_data()))
+    return [pixels[y * width:(y + 1) * width] for y in range(height)]
+
+
+def transposed(rows):
+    pixels, width = array.array("I", b"".join(rows)), len(rows[0])
+    return [pixels[x::width] for x in range(width)]
+
+
 def paste(cuttings, width, height):
-    """One surface from (surface, its area, x, y) tuples. Where an area reaches beyond its surface, the edge is repeated."""
-    page = cairo.ImageSurface(cairo.FORMAT_ARGB32, width, height)
-    context = cairo.Context(page)
-    for surface, (left, top, *size), x, y in cuttings:
-        context.set_source_surface(surface, x - left, y - top)
-        context.get_source().set_extend(cairo.EXTEND_PAD)
-        context.rectangle(x, y, *size)
-        context.fill()
-    return page
+    """One surface from (rows of pixels, x, y) triples."""
+    pixels = array.array("I", bytes(4 * width * height))
+    for rows, x, y in cuttings:
+        for start, row in zip(range(y * width + x, len(pixels), width), rows):
+            pixels[start:start + len(row)] = row
+    return cairo.ImageSurface.create_for_data(pixels, cairo.FORMAT_ARGB32, width, height)
