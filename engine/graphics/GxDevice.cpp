@@ -19,7 +19,7 @@ enum Attribute { kPosition, kColor, kTexCoords };
 constexpr int kLastMipmapLevel = 2;
 /// Beyond this, the picture files that were not drawn for longest leave GL. They are decoded again when they are
 /// needed.
-constexpr std::size_t kRoomForFiles = 100 << 20;
+constexpr std::size_t kRoomForFiles = 92 << 20;
 
 constexpr const char* kPlainVertexShader = R"(
 attribute vec4 a_position;
@@ -73,14 +73,17 @@ void attachShader(GLuint program, GLenum kind, const std::string& source, std::s
 }
 
 /// Leaves the new texture bound.
-GLuint createTexture(int width, int height, const GxColor4B* pixels) {
+GLuint createTexture(int width, int height, const GxColor4B* pixels, bool withMipmaps = false) {
     GLuint name = 0;
     glGenTextures(1, &name);
     glBindTexture(GL_TEXTURE_2D, name);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    // Told of the smaller levels beforehand, the driver needn't move the picture to make room for them.
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, withMipmaps ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
+    if (withMipmaps)
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL_APPLE, kLastMipmapLevel);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
     return name;
 }
 
@@ -290,24 +293,30 @@ void GxDevice::bind(GxTexture* texture) {
 }
 
 void GxDevice::upload(GxTexture* texture) {
-    GxBitmap bitmap = texture->source_->makePixels();
-    if (bitmap.width > maxTextureSide_ || bitmap.height > maxTextureSide_) {
-        gxLogOnce("The picture %s is too large for this device", texture->getName().c_str());
-        bitmap = {};
-    }
-    if (bitmap.isEmpty())
-        bitmap = GxBitmap(1, 1);
-    const std::size_t fileBytes = texture->source_->isFile ? bitmap.pixels.size() * sizeof(GxColor4B) : 0;
-    if (fileBytes > 0)
-        makeRoom(fileBytes);
-    texture->glName_ = createTexture(bitmap.width, bitmap.height, bitmap.pixels.data());
+    const bool withMipmaps = canMakeMipmaps_ && isOftenShrunk(*texture->source_);
+    std::size_t fileBytes = 0;
+    const auto send = [&](const GxBitmap& band, int top, int wholeHeight) {
+        if (std::max(band.width, wholeHeight) > maxTextureSide_)
+            return gxLogOnce("The picture %s is too large for this device", texture->getName().c_str());
+        if (top == 0 && texture->source_->isFile) {
+            fileBytes = sizeof(GxColor4B) * band.width * wholeHeight;
+            makeRoom(fileBytes);
+        }
+        if (top == 0)
+            texture->glName_ = createTexture(band.width, wholeHeight, nullptr, withMipmaps);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, band.width, band.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                        band.pixels.data());
+    };
+    if (texture->source_->isFile)
+        static_cast<GxFileSource&>(*texture->source_).makeBands(send);
+    else if (const GxBitmap whole = texture->source_->makePixels(); !whole.isEmpty())
+        send(whole, 0, whole.height);
+    if (const GxColor4B clear{}; !texture->glName_)
+        texture->glName_ = createTexture(1, 1, &clear);
+    else if (withMipmaps)
+        glGenerateMipmap(GL_TEXTURE_2D);
     texture->sampledNearest_ = false;
 
-    if (canMakeMipmaps_ && isOftenShrunk(*texture->source_)) {
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL_APPLE, kLastMipmapLevel);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
-        glGenerateMipmap(GL_TEXTURE_2D);
-    }
     const std::lock_guard lock(texturesMutex_);
     textures_[texture] = {fileBytes, frame_};
 }

@@ -23,6 +23,7 @@ constexpr auto kPatchesKeyword = "patches\0"sv;
 constexpr std::size_t kChunkFrameSize = 12; // Length, type and checksum.
 constexpr std::size_t kHeaderChunkSize = kChunkFrameSize + 13;
 constexpr float kMaxDensity = 16;
+constexpr int kPixelsOfBand = 1 << 16;
 constexpr int kJpegQuality = 90;
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
@@ -93,18 +94,75 @@ std::optional<Shape> jpegShape(std::string_view bytes) {
     return std::nullopt;
 }
 
-GxBitmap decodePng(std::string_view bytes) {
+/// Turns every kind of PNG into rows of RGBA. The library reports a fault by a jump, so no step may own anything.
+class PngReader {
+public:
+    explicit PngReader(std::string_view bytes) : rest_(bytes) {}
+    PngReader(const PngReader&) = delete;
+    ~PngReader() { png_destroy_read_struct(&png_, &info_, nullptr); }
+
+    bool readHeader() {
+        if (!info_ || setjmp(png_jmpbuf(png_)))
+            return false;
+        png_set_read_fn(png_, &rest_, feed);
+        png_set_crc_action(png_, PNG_CRC_QUIET_USE, PNG_CRC_QUIET_USE); // `pngShape` has checked the sums.
+        png_set_option(png_, PNG_IGNORE_ADLER32, PNG_OPTION_ON);
+        png_read_info(png_, info_);
+        png_set_expand(png_);
+        png_set_scale_16(png_);
+        png_set_gray_to_rgb(png_);
+        png_set_add_alpha(png_, 255, PNG_FILLER_AFTER);
+        passes_ = png_set_interlace_handling(png_);
+        png_read_update_info(png_, info_);
+        return true;
+    }
+
+    /// Such a picture can only be read as a whole.
+    bool isInterlaced() const { return passes_ > 1; }
+
+    bool readRows(GxBitmap& band) {
+        if (setjmp(png_jmpbuf(png_)))
+            return false;
+        for (int row = 0; row < passes_ * band.height; ++row)
+            png_read_row(png_, &band.at(0, row % band.height).r, nullptr);
+        return true;
+    }
+
+private:
+    static void feed(png_structp png, png_bytep buffer, std::size_t wanted) {
+        auto& rest = *static_cast<std::string_view*>(png_get_io_ptr(png));
+        if (rest.copy(reinterpret_cast<char*>(buffer), wanted) < wanted)
+            png_error(png, "cut short");
+        rest.remove_prefix(wanted);
+    }
+
+    std::string_view rest_;
+    png_structp png_ = png_create_read_struct(
+        PNG_LIBPNG_VER_STRING, nullptr, [](png_structp png, png_const_charp) { png_longjmp(png, 1); },
+        [](png_structp, png_const_charp) {});
+    png_infop info_ = png_create_info_struct(png_);
+    int passes_ = 1;
+};
+
+bool readPng(std::string_view bytes, int pixelsOfBand, const GxImageCodec::BandSink& sink) {
     const std::optional<Shape> shape = pngShape(bytes);
-    png_image png{};
-    png.version = PNG_IMAGE_VERSION;
-    if (!shape || !png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()))
-        return {};
-    png.format = PNG_FORMAT_RGBA;
-    png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
-    GxBitmap bitmap(png.width, png.height, shape->density);
-    if (!png_image_finish_read(&png, nullptr, bitmap.pixels.data(), 0, nullptr))
-        return {};
-    return bitmap;
+    PngReader reader(bytes);
+    if (!shape || !reader.readHeader())
+        return false;
+    const int rowsOfBand = reader.isInterlaced() ? shape->height : pixelsOfBand / shape->width;
+    for (int top = 0; top < shape->height; top += rowsOfBand) {
+        GxBitmap band(shape->width, std::min(rowsOfBand, shape->height - top), shape->density);
+        if (!reader.readRows(band))
+            return false;
+        sink(band, top, shape->height);
+    }
+    return true;
+}
+
+GxBitmap decodePng(std::string_view bytes) {
+    GxBitmap whole;
+    readPng(bytes, GxBitmap::kMaxPixels, [&](GxBitmap& band, int, int) { whole = std::move(band); });
+    return whole;
 }
 
 GxBitmap decodeJpeg(std::string_view bytes) {
@@ -207,6 +265,16 @@ GxBitmap GxImageCodec::decode(std::string_view bytes) {
     if (startsWith(bytes, kJpegSignature))
         return decodeJpeg(bytes);
     return startsWith(bytes, kGifSignature) ? decodeGif(bytes) : GxBitmap();
+}
+
+bool GxImageCodec::decodeInBands(std::string_view bytes, const BandSink& sink) {
+    if (startsWith(bytes, kPngSignature))
+        return readPng(bytes, kPixelsOfBand, sink);
+    GxBitmap whole = decode(bytes);
+    if (whole.isEmpty())
+        return false;
+    sink(whole, 0, whole.height);
+    return true;
 }
 
 std::string GxImageCodec::encodePng(const GxBitmap& bitmap) {

@@ -2,6 +2,7 @@
 
 #include "graphics/GxBitmap.h"
 
+#include <functional>
 #include <optional>
 #include <string_view>
 
@@ -19,6 +20,10 @@ struct Shape {
 std::optional<Shape> inspect(std::string_view bytes);
 /// Empty on failure.
 GxBitmap decode(std::string_view bytes);
+/// Gets some of a picture's rows, which it may change; `top` counts the rows above them.
+using BandSink = std::function<void(GxBitmap& band, int top, int wholeHeight)>;
+/// From the top down, so that a large picture is never in memory as a whole. False on failure, also half-way.
+bool decodeInBands(std::string_view bytes, const BandSink& sink);
 std::string encodePng(const GxBitmap& bitmap);
 std::string encodeJpeg(const GxBitmap& bitmap);
 

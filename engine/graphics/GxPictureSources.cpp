@@ -1,7 +1,6 @@
 #include "graphics/GxPictureSources.h"
 
 #include "files/GxFileUtils.h"
-#include "graphics/GxImageCodec.h"
 
 std::shared_ptr<GxFileSource> GxFileSource::read(const std::string& name) {
     std::optional<std::string> bytes = GxFileUtils::get()->readFile(name);
@@ -37,6 +36,19 @@ GxBitmap GxFileSource::makePixels() {
     if (bitmap.isEmpty())
         gxLogOnce("The picture %s is broken or too large", name_.c_str());
     return bitmap;
+}
+
+void GxFileSource::makeBands(const GxImageCodec::BandSink& sink) {
+    const auto premultiplied = [&](GxBitmap& band, int top, int wholeHeight) {
+        band.premultiply();
+        sink(band, top, wholeHeight);
+    };
+    if (decoded_.valid()) {
+        if (GxBitmap whole = makePixels(); !whole.isEmpty())
+            sink(whole, 0, whole.height);
+    } else if (!GxImageCodec::decodeInBands(bytes_, premultiplied)) {
+        gxLogOnce("The picture %s is broken or too large", name_.c_str());
+    }
 }
 
 GxBitmap GxFileSource::decode() const {

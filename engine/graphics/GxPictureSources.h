@@ -1,6 +1,7 @@
 #pragma once
 
 #include "graphics/GxBitmap.h"
+#include "graphics/GxImageCodec.h"
 #include "graphics/GxPatchwork.h"
 #include "graphics/GxTexture.h"
 
@@ -17,6 +18,8 @@ public:
     const GxPatchwork* getPatchwork() const { return patchwork_ ? &*patchwork_ : nullptr; }
     void decodeInBackground();
     GxBitmap makePixels() override;
+    /// The same pixels, a few rows at a time.
+    void makeBands(const GxImageCodec::BandSink& sink);
 
 private:
     GxBitmap decode() const;

@@ -98,6 +98,16 @@ TEST_F(Drawing, RectanglesCountFromTheTopAndMayExceedThePicture) {
         EXPECT_EQ(colorAt(band, point), kWhite);
 }
 
+TEST_F(Drawing, APictureThatIsReadInManyBandsArrivesWhole) {
+    writePicture("tall.png", 100, 301, {{kRed}, {kGreen}, {kBlue}}, 4);
+    const GxImage* drawn = drawNode(placed("tall.png"), 110, 310);
+    EXPECT_EQ(paintedArea(drawn), GxRect(0, 0, 100, 301));
+    for (int y = 0; y < 99; ++y) {
+        EXPECT_EQ(colorAt(drawn, {50, y}), kBlue) << y;
+        EXPECT_EQ(colorAt(drawn, {50, 300 - y}), kRed) << y;
+    }
+}
+
 TEST_F(Drawing, BlendFunctionsMeanWhatTheyDoForStraightAlpha) {
     const struct {
         GxBlendFunc blend;

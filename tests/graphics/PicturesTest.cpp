@@ -88,6 +88,18 @@ TEST_F(Pictures, AGifMayBeInterlacedAndHaveATransparentColor) {
     EXPECT_THAT(image->getBitmap().pixels, testing::ElementsAre(kRed, kBlue, kRed, GxColor4B()));
 }
 
+TEST_F(Pictures, APngMayBeInterlacedAndHaveAPalette) {
+    // The same column as the GIF's.
+    const GxImage* image = GxImage::createWithData(
+        "\x89\x50\x4e\x47\x0d\x0a\x1a\x0a\x00\x00\x00\x0d\x49\x48\x44\x52\x00\x00\x00\x01\x00\x00\x00\x04\x08"
+        "\x03\x00\x00\x01\x0f\x01\x95\x9e\x00\x00\x00\x09\x50\x4c\x54\x45\x00\x00\x00\xff\x00\x00\x00\x00\xff"
+        "\x4a\xa5\xad\x81\x00\x00\x00\x01\x74\x52\x4e\x53\x00\x40\xe6\xd8\x66\x00\x00\x00\x10\x49\x44\x41\x54"
+        "\x78\x9c\x63\x60\x64\x60\x64\x60\x62\x60\x00\x00\x00\x1a\x00\x05\x90\x57\x6d\x63\x00\x00\x00\x00\x49"
+        "\x45\x4e\x44\xae\x42\x60\x82"s);
+    ASSERT_TRUE(image);
+    EXPECT_THAT(image->getBitmap().pixels, testing::ElementsAre(kRed, kBlue, kRed, GxColor4B()));
+}
+
 TEST_F(Pictures, BadFilesGiveNothingAndAreLoggedOnce) {
     const std::string png = readFile(writePicture("good.png", 8, 8, {{kRed, kBlue}}));
     std::string damaged = png;

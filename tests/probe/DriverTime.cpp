@@ -35,3 +35,8 @@ void glTexImage2D(GLenum target, GLint level, GLint storedFormat, GLsizei width,
                   GLenum format, GLenum type, const void* pixels) {
     CALL_DRIVER(glTexImage2D, (target, level, storedFormat, width, height, border, format, type, pixels));
 }
+
+void glTexSubImage2D(GLenum target, GLint level, GLint x, GLint y, GLsizei width, GLsizei height, GLenum format,
+                     GLenum type, const void* pixels) {
+    CALL_DRIVER(glTexSubImage2D, (target, level, x, y, width, height, format, type, pixels));
+}

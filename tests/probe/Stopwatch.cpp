@@ -132,6 +132,6 @@ void Stopwatch::finishFrame() {
     glFinish();
     frameMs.push_back(std::exchange(takenMs, 0));
     if (frameMs.back() > kSlowFrameMs)
-        gxLog("Slow frame: %.1f ms, %.1f of them drawing, with %s", frameMs.back(),
-                     frameMs.back() - stepMs, describeScreen().c_str());
+        gxLog("Slow frame: %.1f ms, %.1f of them drawing, with %s", frameMs.back(), frameMs.back() - stepMs,
+              describeScreen().c_str());
 }

@@ -11,10 +11,11 @@ from xml.etree import ElementTree
 import cairo
 import gi
 
+gi.require_version("GdkPixbuf", "2.0")
 gi.require_version("Pango", "1.0")
 gi.require_version("PangoCairo", "1.0")
 gi.require_version("Rsvg", "2.0")
-from gi.repository import Pango, PangoCairo, Rsvg
+from gi.repository import GdkPixbuf, Pango, PangoCairo, Rsvg
 
 from . import SourceError
 from .templates import stops
@@ -22,7 +23,8 @@ from .templates import stops
 # The emoji font holds bitmaps; at this size they come out pixel for pixel.
 EMOJI_FONT = "Noto Color Emoji 109px"
 EMOJI_WIDTH, EMOJI_HEIGHT = 136, 128
-PNG_HEADER_LENGTH = 33
+PNG_SIGNATURE = b"\x89PNG\r\n\x1a\n"
+PNG_RGBA = bytes([8, 6, 0, 0, 0])
 
 
 def png_bytes(surface):
@@ -31,15 +33,21 @@ def png_bytes(surface):
     return buffer.getvalue()
 
 
-def text_chunk(keyword, text):
-    chunk = f"tEXt{keyword}\0{text}".encode()
-    return struct.pack(">I", len(chunk) - 4) + chunk + struct.pack(">I", zlib.crc32(chunk))
+def chunk(kind, data):
+    return struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
 
 
 def write_png(surface, path, **texts):
-    data = png_bytes(surface)
-    chunks = b"".join(text_chunk(*entry) for entry in texts.items())
-    path.write_bytes(data[:PNG_HEADER_LENGTH] + chunks + data[PNG_HEADER_LENGTH:])
+    """Without the format's filters: flat art is as small that way, and is read twice as fast."""
+    loader = GdkPixbuf.PixbufLoader()
+    loader.write(png_bytes(surface))
+    loader.close()
+    straight = loader.get_pixbuf().add_alpha(False, 0, 0, 0)
+    pixels, width, height = straight.get_pixels(), straight.get_width(), straight.get_height()
+    rows = b"".join(b"\0" + pixels[y * 4 * width:(y + 1) * 4 * width] for y in range(height))
+    path.write_bytes(b"".join([PNG_SIGNATURE, chunk(b"IHDR", struct.pack(">II", width, height) + PNG_RGBA),
+                               *(chunk(b"tEXt", f"{keyword}\0{text}".encode()) for keyword, text in texts.items()),
+                               chunk(b"IDAT", zlib.compress(rows)), chunk(b"IEND", b"")]))
 
 
 @functools.cache

@@ -48,8 +48,8 @@ final class GameProcess {
 
     private static List<String> command() {
         return List.of(Path.of(System.getProperty("java.home"), "bin", "java").toString(), "-Xss8m", "-Xmx128m",
-                       "-XX:+UseSerialGC", "-XX:TieredStopAtLevel=1", "-XX:-UsePerfData", "-XX:-CreateCoredumpOnCrash",
-                       "-XX:ErrorFile=" + Installation.BUILD.resolve("hs_err.log"), "-cp",
+                       "-Xmn4m", "-XX:+UseSerialGC", "-XX:TieredStopAtLevel=1", "-XX:-UsePerfData",
+                       "-XX:-CreateCoredumpOnCrash", "-XX:ErrorFile=" + Installation.BUILD.resolve("hs_err.log"), "-cp",
                        Installation.jar().toString(), ScriptedGame.class.getName());
     }
 
