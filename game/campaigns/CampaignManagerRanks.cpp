@@ -6,6 +6,7 @@
 #include "events/EventManager.h"
 #include "ext/GxAfter.h"
 #include "ext/GxForeach.h"
+#include "ext/GxLocalize.h"
 #include "online/GameTypes.h"
 #include "player/CloudFolder.h"
 #include "player/Player.h"
@@ -48,6 +49,7 @@ void sendPrizeMessage(const std::string& id, GxArray* page) {
     message.setArray("body", page);
     message.setDouble(Campaign::kLength, kHoursToCollectPrize);
     message.setString("name", "Reward");
+    message.setString(GxLocalizedKey("name"), "lbl_campaign_reward");
     message.setBool("forceOpen", true);
     // Dates count in minutes, and the pool refuses an event in the very instant of its start.
     message.setStartDate(GameManager::get()->getOnlineTime() - 1);

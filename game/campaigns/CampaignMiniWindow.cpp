@@ -110,14 +110,14 @@ void CampaignMiniWindow::showCurrentRank() {
 
 void CampaignMiniWindow::displayRank() {
     gxLog("DISPLAY RANK");
-    rankBackground_ = addBand(card_, {cardSize_.width, kStripHeight}, kGxWhite, ofParent(0, 1)).anchor(0, 0);
+    rankBackground_ = addSprite(card_, "campaignRankPlate.png", ofParent(0, 1)).anchor(0, 0);
     setPositionY(getPosition().y - kStripHeight);
 }
 
 void CampaignMiniWindow::updateRank(const std::string& rank) {
     gxLog("UPDATE RANK %s", rank.c_str());
     discard(rankLabel_);
-    const TextLook look{{255, 127, 0}, /*shadow*/ true, GxTextAlignment::Center, {255, 255, 0, 255}};
+    const TextLook look{{92, 44, 8}, /*shadow*/ false};
     rankLabel_ = addColoredText(rankBackground_, GxLocalize("lbl_campaign_rank") + rank, 24, centered(),
                                 2 * cardSize_.width, look)
                      .scale(0.5f);

@@ -215,7 +215,7 @@ private:
     GxWeakRef<GxNode> tipsNode_;
     GxWeakRef<GxSprite> bannerTitleLabel_;
     GxWeakRef<GxSprite> timeLabel_;
-    GxWeakRef<GxSprite> miniMapBar_;
+    GxWeakRef<GxNode> miniMapBar_;
     GxWeakRef<GxSprite> playerMarker_;
     GxWeakRef<GxSprite> cpuMarker_;
     GxWeakRef<GxSprite> tachometer_;

@@ -41,11 +41,11 @@ bool DragRacingChooseStake::init(const std::string& opponentId, const std::strin
     };
     addBand(box, {width - 6, 14}, {17, 52, 95}, ofParent(0.5f, 1) + GxPoint(0, -9.5f));
     addText("title_drag_racing_choose_stake", 14, 0.92f);
-    addText("lbl_drag_racing_choose_stake", 8, 0.8f);
+    addText("lbl_drag_racing_choose_stake", 10, 0.8f);
     makeBarForString(box, "lbl_drag_racing_choose_easy", race::kEasyStake, 0.65f);
     makeBarForString(box, "lbl_drag_racing_choose_medium", race::kMediumStake, 0.45f);
     makeBarForString(box, "lbl_drag_racing_choose_expert", race::kExpertStake, 0.25f);
-    addText("lbl_drag_racing_choose_winner", 8, 0.1f);
+    addText("lbl_drag_racing_choose_winner", 10, 0.1f);
     GxSprite* close = addSprite(box, "closeButton.png", ofParent(1, 1) + GxPoint(-9, -9)).scale(0.5f).opacity(200).z(2);
     taps_.add(close, &DragRacingChooseStake::exitMenu).asCloseButton();
     return true;
@@ -58,8 +58,8 @@ void DragRacingChooseStake::makeBarForString(GxSprite* box, const char* nameKey,
     const auto addText = [bar](const std::string& text, float fontSize, float x, GxColor3B color) {
         return addLabel(bar, text, fontSize, ofParent(0, 0.5f) + GxPoint(x, 0)).scale(0.5f).color(color);
     };
-    addText(GxLocalize(nameKey), 8, 10, {153, 183, 255}).anchor(0, 0.5f).shrinkToWidth(28);
-    addText(GxLocalize("lbl_drag_racing_choose_race_for"), 8, 40, {183, 183, 183}).anchor(0, 0.5f).shrinkToWidth(22);
+    addText(GxLocalize(nameKey), 12, 5, kGxWhite).anchor(0, 0.5f).shrinkToWidth(32);
+    addText(GxLocalize("lbl_drag_racing_choose_race_for"), 9, 40, {183, 212, 245}).anchor(0, 0.5f).shrinkToWidth(22);
     addText(std::to_string(inCoins ? price.coins : price.cash), 24, 90,
             inCoins ? GxColor3B{255, 201, 0} : GxColor3B{124, 255, 0})
         .anchor(1, 0.5f)

@@ -4,6 +4,7 @@
 #include "audio/GxAudio.h"
 #include "customers/CustomerManager.h"
 #include "ext/GxLocalize.h"
+#include "ext/GxUtils.h"
 #include "player/Player.h"
 #include "racing/SimpleCar.h"
 #include "ui/Layout.h"
@@ -40,14 +41,14 @@ void DragRacing::drawResultInterface() {
 // The minimap
 
 void DragRacing::drawMiniMap() {
-    miniMapBar_ = addBand(this, {0.8f * screenSize().width, kMiniMapHeight}, kGxWhite, ofScreen(0.5f, 0.95f)).shadow();
-    addBand(miniMapBar_, {2, kMiniMapHeight}, kGxBlack, ofParent(1, 0) + GxPoint(-4, 0)).anchor(0, 0);
-    const auto addMarker = [this](GxColor3B color, float y) {
-        return addBand(miniMapBar_, {8, 8}, color, {0, y}).anchor(1, 0.5f).shadow().z(1);
-    };
-    playerMarker_ = addMarker({0, 255, 0}, 0);
+    const GxSize size{0.8f * screenSize().width, kMiniMapHeight};
+    miniMapBar_ = addAt(this, GxNode::create(), ofScreen(0.5f, 0.95f)).anchor(0.5f, 0.5f);
+    miniMapBar_->setContentSize(size);
+    gxScaleNodeToFitSize(addSprite(miniMapBar_, "miniMapTrack.png", centered()), {size.width + 8, size.height + 4});
+    addSprite(miniMapBar_, "miniMapFinish.png", ofParent(1, 0.5f));
     if (round_ != race::kFirstRound)
-        cpuMarker_ = addMarker({255, 0, 0}, kMiniMapHeight);
+        cpuMarker_ = addSprite(miniMapBar_, "miniMapRival.png", {0, kMiniMapHeight});
+    playerMarker_ = addSprite(miniMapBar_, "miniMapPlayer.png", {0, 0});
     moveMiniMapMarkers();
 }
 

@@ -149,6 +149,7 @@ void DragRacing::drawIntroPanel() {
     const float width = screenSize().width;
     bannerPanel_ =
         addBand(this, {width, 80}, kBannerColor, ofScreen(0.5f, 0.75f) - GxPoint(0, 40)).anchor(0.5f, 0).z(1);
+    addSprite(bannerPanel_, "chequeredStrip.png", ofParent(0.5f, 1)).anchor(0.5f, 0);
     addBand(bannerPanel_, {width, 16}, {0, 63, 99}, ofParent(0.5f, 0.4f));
 
     if (stakeIndex_ == race::kLeaderboardStake)

@@ -251,7 +251,7 @@ TEST_F(CampaignsTest, PrizesAreListedByRank) {
                     "'relativeReward':{'11:50':{'ressources':{'worker':{'name':'Max'},'carToUnlock':3}},'odd':{'n':1},"
                     "'6:10':{'ressources':{'fuel':2}},'1:2':{'ressources':{'coins':5,'cash':9}},'3:5':{'n':1}},");
     const RHArray zone = campaigns().getDynamicZoneForRelativeRewards("fair");
-    EXPECT_THAT(column(zone, "text"), ElementsAre("First prize", "9 &CH& 5 &CS& ", "3 - 5", "", "6 - 10", "2 &FS& ",
+    EXPECT_THAT(column(zone, "text"), ElementsAre("First prize", "+9 &CH& +5 &CS& ", "3 - 5", "", "6 - 10", "+2 &FS& ",
                                                   "11 - 50", " + &workerSprite:Max + &carSprite:3"));
     EXPECT_THAT(column(zone, "textColor"),
                 ElementsAre("255,175,0,255", "", "206,206,206,255", "", "205,133,63,255", "", "255,255,255,255", ""));

@@ -16,5 +16,7 @@ void DragRacingPause::internalInit(GxNode* content, const RacingPopupParams& par
     const GxSize button = close->getContentSize();
     addAt(content, close, {(window.width - button.width) / 2 - 5, (window.height - button.height) / 2 - 5});
 
-    addAt(content, createChoices(params), {0, 0})->orderLayout(LayoutContainer::LAYOUT_VERTICAL, 20);
+    LayoutContainer* choices = createChoices(params);
+    choices->orderLayout(LayoutContainer::LAYOUT_VERTICAL, 12);
+    addAt(content, choices, {0, choices->getContentSize().height / 2 - 42});
 }

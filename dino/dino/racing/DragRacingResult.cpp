@@ -30,7 +30,7 @@ void addModelCard(GxNode* row, int carIndex) {
         .scale(0.9f)
         .shrinkToWidth(size.width - 8);
     addLabel(card, gxFormat("%02i", carIndex), 15, ofParent(0.15f, 0.875f)).shrinkToWidth(size.width / 5);
-    addLabel(card, RHDict(CarLockManager::get()->getCarData(carIndex)).getLocalizedString("Name"), 8,
+    addLabel(card, RHDict(CarLockManager::get()->getCarData(carIndex)).getLocalizedString("Name"), 10,
              ofParent(0.5f, 0.1f))
         .shrinkToWidth(size.width - 8);
 }
@@ -69,12 +69,12 @@ void DragRacingResult::internalInit(GxNode* content, const RacingPopupParams& pa
     const bool hasOpponent = result.opponent.carIndex >= 0;
     const GxSize window = getWindowSize();
     if (hasOpponent && !result.player.isWinner)
-        addBand(content, {310, 32}, kRaceBadColor, {0, window.height / 2 - 38}).anchor(0.5f, 0);
+        addSprite(content, "dino/ui/drag_racing/title_lost.png", {0, window.height / 2 - 22});
     addTitle(content, result.title);
 
     LayoutContainer* player = createPlayersContainer(result.player);
     const float side = 0.26f * window.width;
-    const float top = (hasOpponent ? 0.35f : 0.5f) * player->getContentSize().height;
+    const float top = 0.38f * player->getContentSize().height;
     addAt(content, player, {hasOpponent ? -side : 0, top});
     addAt(content, createCenterRow(hasOpponent), {hasOpponent ? 0 : -side, top});
     if (hasOpponent)
