@@ -52,7 +52,7 @@ bool CarSelectBar::init(GxArray* list, GxCallFunc* onExit, bool forTournament) {
     }
     std::stable_partition(entries_.begin(), entries_.end(), isModel);
 
-    strip_ = addBand(this, {screenSize().width, kStripHeight}, {13, 28, 54}, ofScreen(0.5f, 0.5f)).opacity(220).z(10);
+    strip_ = addBand(this, {screenSize().width, kStripHeight}, kStripColor, ofScreen(0.5f, 0.5f)).opacity(220).z(10);
     scrollNode_ = addAt(strip_, GxNode::create(), {0, 0});
     schedule(&CarSelectBar::loadNextCard);
     for (int i = 0; i < kCardsAtOnce; ++i)

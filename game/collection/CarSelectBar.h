@@ -11,6 +11,8 @@ class ShopCardInterface;
 /// A strip of model cards that slides under the finger. The choice goes to its sender: a race or the breeding window.
 class CarSelectBar : public PopupWindow {
 public:
+    static constexpr GxColor3B kStripColor{13, 28, 54};
+
     static CarSelectBar* create(GxArray* modelIndices, const std::string& title, GxCallFunc* onExit);
     /// An entry has a "carIndex" and its prices, or names a store card. This picker has a close button.
     static CarSelectBar* createForRaceTournament(GxArray* entries, const std::string& title, GxCallFunc* onExit);

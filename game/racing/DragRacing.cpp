@@ -60,7 +60,8 @@ void DragRacing::initRace(Sky* sky) {
     GxAudio::get()->playMusic("387358_RuviRudevIrederOvu.mp3", /*loop*/ true);
     Player::get()->setBackgroundMusicVolume(1);
     raceNode_ = addAt(this, GxNode::create(), {0, 0}).tag(kRaceNodeTag);
-    sky_ = addAt(this, sky, {screenSize().width / 2, 240}).z(-2);
+    const float skyY = std::max(240.0f, screenSize().height - 160); // It reaches the top of a tablet too.
+    sky_ = addAt(this, sky, {screenSize().width / 2, skyY}).z(-2);
     drawBG();
     moveCamera();
 

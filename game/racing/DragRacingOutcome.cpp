@@ -160,7 +160,7 @@ void DragRacing::drawResultBanner() {
                                      : "lbl_drag_racing_you_lose";
     bannerPanel_ =
         addBand(this, {screenSize().width, 120}, kBannerColor, ofScreen(0.5f, 0.75f) - GxPoint(0, 10)).z(1).scale(0);
-    addSprite(bannerPanel_, "chequeredStrip.png", ofParent(0.5f, 1)).anchor(0.5f, 0);
+    addSprite(bannerPanel_, "chequeredStrip.png", ofParent(0.5f, 1)).anchor(0.5f, 1);
     addSprite(bannerPanel_, "chequeredStrip.png", ofParent(0.5f, 0)).anchor(0.5f, 0);
     bannerTitleLabel_ = addLabel(bannerPanel_, GxLocalize(title), 24, ofParent(0.5f, 0.7f)).z(100).get();
     if (isAlone)
@@ -173,7 +173,7 @@ void DragRacing::drawResultBanner() {
         timeLabel_ = addLabel(bannerPanel_, gxFormat("%.3f", raceTime_), 24, belowTitle).z(2).shadow().get();
     }
     if (!race::isPriced(stakeIndex_))
-        addHeading(getResultHeading(), 12);
+        addHeading(getResultHeading(), 16);
 }
 
 std::string DragRacing::getResultHeading() const {

@@ -161,7 +161,8 @@ void DragRacing::drawIntroPanel() {
 
     addOpponentPicture(bannerPanel_, {0.85f * width, 40}, 50);
     addLabel(bannerPanel_, GxLocalize(texts.title), 24, ofParent(0.5f, 0.65f)).scale(0.75f).z(100).shadow();
-    addColoredText(bannerPanel_, versusLine(opponentName_), 10, ofParent(0.5f, 0.4f), 0.6f * width, {{156, 231, 255}});
+    addColoredText(bannerPanel_, versusLine(opponentName_), 10, ofParent(0.5f, 0.385f), 0.6f * width,
+                   {{156, 231, 255}});
     if (texts.subtitle)
         addLabel(bannerPanel_, GxLocalize(texts.subtitle), 16, ofParent(0.5f, 0.16f))
             .scale(0.75f)
@@ -209,6 +210,8 @@ GxArray* DragRacing::getTournamentEntries() const {
 void DragRacing::drawTips() {
     const float width = screenSize().width;
     tipsNode_ = addAt(this, GxNode::create(), {0, 0}).scale(2);
+    // On a tablet the picker doesn't fill the room between tips and banner.
+    addBand(tipsNode_, {width / 2, bannerPanel_->getPosition().y / 2}, CarSelectBar::kStripColor, {0, 0}).anchor(0, 0);
     GxSprite* bar = addSprite(tipsNode_, "shopBottomBar.png", {0, 0}).anchor(0, 0);
     const float height = 20; // Up to the picker.
     gxScaleNodeToFitSize(bar, {width / 2, height});
@@ -250,12 +253,14 @@ void DragRacing::displayCounterWithString(const std::string& text, bool isStartS
     HDLabelTTF* label = GxLabelTTFUtil::createUpscaled(text, 40, 2.5f);
     addAt(this, label, ofScreen(0.5f, 0.4f))
         .color(kCounterColor)
-        .shadow()
         .opacity(0)
         .z(2000)
         .run(GxFadeIn::create(0.3f))
         .run(GxEase::elasticOut(GxScaleTo::create(0.4f, 2.5f)))
         .run(GxSequence::create({GxDelay::create(1), GxRemoveSelf::create()}));
+    GxSprite* shadow = GxSpriteExt::makeShadowSprite(label);
+    shadow->runAction(GxFadeTo::create(0.3f, shadow->getOpacity()));
+    shadow->setOpacity(0);
     if (isStartSignal) {
         GxSpriteExt::makeSpriteBlink(label, kGxWhite, kCounterColor, 3, 0.1f);
         label->runAction(GxMoveBy::create(1, {-200, 0}));

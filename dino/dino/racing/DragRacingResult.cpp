@@ -30,7 +30,7 @@ void addModelCard(GxNode* row, int carIndex) {
         .scale(0.9f)
         .shrinkToWidth(size.width - 8);
     addLabel(card, gxFormat("%02i", carIndex), 15, ofParent(0.15f, 0.875f)).shrinkToWidth(size.width / 5);
-    addLabel(card, RHDict(CarLockManager::get()->getCarData(carIndex)).getLocalizedString("Name"), 10,
+    addLabel(card, RHDict(CarLockManager::get()->getCarData(carIndex)).getLocalizedString("Name"), 9,
              ofParent(0.5f, 0.1f))
         .shrinkToWidth(size.width - 8);
 }
