@@ -10,6 +10,9 @@ typedef struct _PangoContext PangoContext;
 typedef struct _PangoFontDescription PangoFontDescription;
 typedef struct _PangoFontMap PangoFontMap;
 
+/// The default font with a dark edge round its letters, which stays dark whatever colour the label is given.
+inline constexpr const char* kGxEdgedFont = "edged";
+
 /// The font files among the resources, and no others. A file is opened when a text first needs it, so that a start
 /// in English doesn't pay for the large Asian fonts. Each goes by a family name of our own, whatever it calls itself.
 class GxFontLibrary {

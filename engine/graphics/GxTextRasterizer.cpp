@@ -18,6 +18,7 @@ constexpr float kSmallestShrink = 0.6f; // Beyond this a text that is too tall i
 constexpr float kShrinkStep = 0.95f;
 constexpr std::size_t kRememberedTexts = 256;
 constexpr int kMaxRememberedPixels = 8192;
+constexpr float kEdgeWidth = 0.11f; // Of the font size.
 constexpr int kMaxZoom = 8;
 constexpr int kMaxZoomedSide = 2048;
 
@@ -70,8 +71,9 @@ public:
 
     GxSize getPictureSize() const {
         const PangoRectangle lines = getExtents().lines;
-        return {std::ceil(style_.box.width > 0 ? style_.box.width : std::max(1.0f, toPixels(lines.width))),
-                std::ceil(style_.box.height > 0 ? style_.box.height : toPixels(lines.height))};
+        const float edges = 2 * getEdge();
+        return {std::ceil(style_.box.width > 0 ? style_.box.width : std::max(1.0f, toPixels(lines.width)) + edges),
+                std::ceil(style_.box.height > 0 ? style_.box.height : toPixels(lines.height) + edges)};
     }
 
     float getDescent() const {
@@ -99,8 +101,29 @@ public:
         return lines;
     }
 
-    /// Lines are aligned here, since Pango would swap left and right for a right-to-left text.
     void paint(cairo_t* canvas, GxSize picture) const {
+        if (const float edge = getEdge(); edge > 0) {
+            cairo_translate(canvas, edge, edge);
+            picture = {picture.width - 2 * edge, picture.height - 2 * edge};
+            drawLines(canvas, picture, pango_cairo_layout_line_path);
+            cairo_set_source_rgb(canvas, 0.17, 0.13, 0.2);
+            cairo_set_line_width(canvas, 2 * edge);
+            cairo_set_line_join(canvas, CAIRO_LINE_JOIN_ROUND);
+            cairo_stroke(canvas);
+        }
+        cairo_set_source_rgb(canvas, 1, 1, 1);
+        drawLines(canvas, picture, pango_cairo_show_layout_line);
+    }
+
+private:
+    struct Extents {
+        PangoRectangle ink, lines;
+    };
+
+    float getEdge() const { return style_.fontName == kGxEdgedFont ? std::ceil(style_.fontSize * kEdgeWidth) : 0; }
+
+    /// Lines are aligned here, since Pango would swap left and right for a right-to-left text.
+    void drawLines(cairo_t* canvas, GxSize picture, void (*draw)(cairo_t*, PangoLayoutLine*)) const {
         const float top = getTop(picture.height);
         const Owned<PangoLayoutIter, pango_layout_iter_free> line(pango_layout_get_iter(layout_.get()));
         do {
@@ -109,14 +132,9 @@ public:
             const float left = (picture.width - toPixels(extent.width)) * shareBefore(style_.alignment);
             const float baseline = top + toPixels(pango_layout_iter_get_baseline(line.get()));
             cairo_move_to(canvas, std::round(left), std::round(baseline));
-            pango_cairo_show_layout_line(canvas, pango_layout_iter_get_line_readonly(line.get()));
+            draw(canvas, pango_layout_iter_get_line_readonly(line.get()));
         } while (pango_layout_iter_next_line(line.get()));
     }
-
-private:
-    struct Extents {
-        PangoRectangle ink, lines;
-    };
 
     void wrapAt(float width) {
         pango_layout_set_width(layout_.get(), std::ceil(width) * PANGO_SCALE);
@@ -222,7 +240,6 @@ private:
             const Owned<cairo_surface_t, cairo_surface_destroy> surface(cairo_image_surface_create_for_data(
                 reinterpret_cast<unsigned char*>(bitmap.pixels.data()), CAIRO_FORMAT_ARGB32, width, height, width * 4));
             const Owned<cairo_t, cairo_destroy> canvas(cairo_create(surface.get()));
-            cairo_set_source_rgb(canvas.get(), 1, 1, 1);
             cairo_scale(canvas.get(), zoom, zoom);
             Layout(text_, style_).paint(canvas.get(), {width / zoom, height / zoom});
         }

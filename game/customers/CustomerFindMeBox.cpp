@@ -10,6 +10,7 @@
 #include "factory/MainGameLayer.h"
 #include "player/Player.h"
 #include "storage/DiskDataManager.h"
+#include "ui/Flourishes.h"
 #include "ui/Layout.h"
 #include "workers/WorkerManager.h"
 
@@ -68,7 +69,7 @@ void CustomerFindMeBox::drawWindow() {
     GxSprite* box = addSprite(this, "dialogBox1.png", ofScreen(0.5f, 0.5f)).scale(2).shadow({4, -4});
     const GxSize size = box->getContentSize();
 
-    addBand(box, {0.95f * size.width + 2, 0.15f * size.height}, {20, 32, 49}, ofParent(0.5f, 0.9f) + GxPoint{0, 1});
+    addTitleStrip(box, 18);
     addLabel(box, GxLocalize("lbl_customer_findme_wanted"), 24, ofParent(0.5f, 0.9f)).scale(0.5f).z(2);
     const char* seen = customer_->isFemale() ? "lbl_customer_findme_seen_wooman" : "lbl_customer_findme_seen_man";
     addLabel(box, GxLocalize(seen), 8, ofParent(0.5f, 0.8f)).scale(0.5f).color(kReportColor).z(100);

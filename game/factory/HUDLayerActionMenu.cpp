@@ -75,8 +75,13 @@ bool isRestRoomNew() {
 }
 
 void markAsNew(GxSprite* button) {
-    if (button && !button->getChildByTag(MarkTags::kNew))
-        player().makeIsNewLabelForSprite(button, "top", 2);
+    if (!button || button->getChildByTag(MarkTags::kNew))
+        return;
+    // The buttons are shown at scale 2. The mark is as large as their captions, and sits on their upper edge.
+    if (GxNode* mark = player().makeIsNewLabelForSprite(button, "top", 2)) {
+        mark->setScale(0.3f);
+        mark->setPositionY(button->getContentSize().height - 3);
+    }
 }
 
 float menuButtonY(const GxSprite* button) {

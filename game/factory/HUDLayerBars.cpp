@@ -6,6 +6,7 @@
 #include "platform/LiveRecordingService.h"
 #include "player/Player.h"
 #include "scene/GxDirector.h"
+#include "ui/Flourishes.h"
 
 namespace {
 
@@ -25,7 +26,7 @@ constexpr GxPoint kBarShadowOffset{2, -2};
 constexpr GxPoint kOutOfSight{0, 150};
 
 constexpr float kCommunityButtonScale = 0.65f;
-constexpr GxColor3B kDonutShadowColor{255, 61, 161};
+constexpr GxColor3B kDonutShadowColor{74, 31, 61};
 
 GxSprite* makeCrispSprite(const std::string& picture) {
     return GxSpriteExt::useAliasTexParams(GxSprite::createOrEmpty(picture));
@@ -83,9 +84,7 @@ void HUDLayer::addDonutBar() {
     donutLabel_ = GxLabelTTFUtil::create(std::to_string(Player::get()->getGeneralDonutValue()), 10);
     const GxSize bar = donutBar_->getContentSize();
     donutLabel_->setPosition({bar.width * 0.65f + 1, bar.height * 0.65f - 1});
-    GxSprite* shadow = GxSpriteExt::makeShadowSprite(donutLabel_);
-    shadow->setColor(kDonutShadowColor);
-    shadow->setOpacity(255);
+    addColoredShadow(donutLabel_, kDonutShadowColor, {0.5f, -0.5f});
     donutBar_->addChild(donutLabel_, 1);
 }
 

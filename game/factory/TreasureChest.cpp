@@ -13,6 +13,7 @@
 #include "player/Player.h"
 #include "services/GameManager.h"
 #include "storage/DiskDataManager.h"
+#include "ui/Flourishes.h"
 #include "ui/Layout.h"
 
 namespace {
@@ -124,12 +125,9 @@ void TreasureChest::refreshTimer() {
         return openFail();
     if (!countdown_) {
         const GxPoint place = getPosition() + chestData_.getPoint("timerOffset") + GxPoint{0, 50};
-        countdown_ = addLabel(getParent(), " ", 16, place).scale(0.5f).color({255, 127, 0}).z(1000);
-        GxSprite* edge = GxSpriteExt::makeShadowSprite(countdown_);
-        edge->setColor(kGxWhite);
-        edge->setOpacity(255);
+        countdown_ = addEdgedLabel(getParent(), " ", 16, place).scale(0.5f).color({255, 180, 60}).z(1000);
     }
-    GxSpriteExt::updateShadowedLabelText(countdown_, timeLeft);
+    countdown_->setString(timeLeft);
 }
 
 void TreasureChest::saveToDictionary(GxDictionary* out) const {

@@ -5,7 +5,6 @@
 #include "base/GxRandom.h"
 #include "base/GxText.h"
 #include "ext/GxForeach.h"
-#include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
 #include "ext/RHArray.h"
 #include "platform/PlatformInterface.h"
@@ -13,6 +12,7 @@
 #include "research/ResearchManager.h"
 #include "services/GameManager.h"
 #include "store/finishNowLayer.h"
+#include "ui/Flourishes.h"
 #include "ui/GuiInfo.h"
 #include "ui/Layout.h"
 #include "workers/WorkerRules.h"
@@ -25,7 +25,7 @@ constexpr int kUsualPointsPerCash = 200;
 constexpr int kSpeedUpBasePrice = 15;
 constexpr double kFramesPerSecond = 60;
 constexpr float kSecondsToComeOver = 4;
-constexpr GxColor3B kBlowColor{46, 119, 137};
+constexpr GxColor3B kBlowColor{92, 222, 255};
 
 std::string describePoints(int points) {
     return gxFormat("%i%s", points, GxLocalize("msg_working_point").c_str());
@@ -138,11 +138,11 @@ void TreasureChest::displayMinusWorkingPoint(int points, Worker* worker) {
     const int shown = gxSaturatedInt(worker->getCurentWp() * getChestFactor(*worker) / 60);
     worker->playHitSoundForWp(gxSaturatedInt(60.0 * shown), static_cast<float>(getShareDone()));
 
-    GxSprite* label = GxLabelTTFUtil::createUpscaled(describePoints(shown), 8, 2);
-    addAt(worker->getWorkerSprite(), label, ofParent(0.5f, 1) + GxPoint{gxRandomAround(2), -10})
-        .color(kBlowColor)
-        .run(GxMoveBy::create(0.9f, {0, 20}))
-        .run(GxSequence::create({GxFadeOut::create(1.1f), GxRemoveSelf::create()}));
+    GxSprite* label = addEdgedLabel(worker->getWorkerSprite(), describePoints(shown), 8,
+                                    ofParent(0.5f, 1) + GxPoint{gxRandomAround(2), -10})
+                          .color(kBlowColor)
+                          .run(GxMoveBy::create(0.9f, {0, 20}))
+                          .run(GxSequence::create({GxFadeOut::create(1.1f), GxRemoveSelf::create()}));
     GxSpriteExt::makeSpriteBlink(label, kGxWhite, kBlowColor, 1, 0.15f);
 }
 

@@ -16,6 +16,7 @@
 #include "platform/PlatformInterface.h"
 #include "player/MarkTags.h"
 #include "storage/DiskDataManager.h"
+#include "ui/Flourishes.h"
 #include "ui/MarkupCodes.h"
 
 #include <algorithm>
@@ -224,13 +225,15 @@ HDLabelTTF* Player::makeStrokeForLabel(HDLabelTTF* label, GxColor3B color) {
 
 HDLabelTTF* Player::makeIsNewLabelForSprite(GxSprite* sprite, const std::string& side, float scale) {
     const float fontSize = std::round(8 * scale * getFontSizeMultiplier("BottomUI"));
-    HDLabelTTF* label = sprite ? GxLabelTTFUtil::create(GxLocalize("lbl_new_sprite"), fontSize) : nullptr;
+    if (!sprite)
+        return nullptr;
+    HDLabelTTF* label = addEdgedLabel(sprite, GxLocalize("lbl_new_sprite"), fontSize, {0, 0})
+                            .scale(1 / scale)
+                            .color(kNewMarkerColor)
+                            .z(100)
+                            .tag(MarkTags::kNew);
     if (!label)
         return nullptr;
-    label->setScale(1 / scale);
-    label->setColor(kNewMarkerColor);
-    GxSpriteExt::makeShadowSprite(label)->setOpacity(255); // Lime and white are lost on the pale walls without it.
-    sprite->addChild(label, 100, MarkTags::kNew);
 
     const GxSize size = pictureSize(sprite);
     if (side == "top")

@@ -4,7 +4,6 @@
 #include "base/GxNumbers.h"
 #include "base/GxText.h"
 #include "ext/GxForeach.h"
-#include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxSpriteExt.h"
 #include "player/Player.h"
@@ -12,6 +11,7 @@
 #include "products/CarMotion.h"
 #include "research/ResearchManager.h"
 #include "scene/GxDirector.h"
+#include "ui/Flourishes.h"
 #include "ui/Layout.h"
 #include "workers/Worker.h"
 
@@ -128,18 +128,16 @@ void Car::showCriticalHit(int amount, Worker* worker) {
 }
 
 HDLabelTTF* Car::raiseLabel(const std::string& text, GxColor3B color, int strength) {
-    HDLabelTTF* label = GxLabelTTFUtil::create(text, 8);
-    label->setColor(color);
+    HDLabelTTF* label = addEdgedLabel(lowerRobot_, text, 8, {0, 0}).color(color);
     if (raySprite_) {
         const float x = raySprite_->getPosition().x + scatter(10);
         const float y = lowerRobot_->getContentSize().height + raySprite_->getContentSize().height * 0.35f + scatter(4);
         label->setPosition({x, y});
     }
-    lowerRobot_->addChild(label);
 
     const int haste = std::max(1, static_cast<int>(carWorkerPool_->count()) + strength);
     label->runAction(GxMoveBy::create(1 + 0.5f / haste, {0, 40}));
-    label->runAction(GxSequence::create({GxFadeOut::create(1.1f), GxRemoveSelf::create()}));
+    label->runAction(GxSequence::create({GxDelay::create(0.6f), GxFadeOut::create(0.5f), GxRemoveSelf::create()}));
     return label;
 }
 
@@ -195,7 +193,7 @@ bool Car::removeToolAlert() {
 
 void Car::displayName() {
     const std::string name = CarLockManager::get()->getLocalizedCarNameForIndex(carToBuild_)->getText();
-    addLabel(carNode_, name, 8, {35, 45})
+    addEdgedLabel(carNode_, name, 8, {35, 45})
         .z(100)
         .anchor(0.5f, 0)
         .color({255, 128, 0})

@@ -131,6 +131,7 @@ void Car::playSpeedUpShow() {
     GxAudio::get()->playEffect("superSpeedVoice.mp3", false, 1, 0, 0.4f);
     GxNode* show = GxNode::create();
     masterNode_->addChild(show, -5);
+    clickArrow_->setVisible(false); // It would ask for the next step in front of the words.
 
     GxLayer* backdrop = Player::get()->addBigBlackSquareToSelf(show, -10);
     const GxSize window = GxDirector::get()->getWinSize();
@@ -161,6 +162,7 @@ void Car::makeSpeedUpRayParticles() {
 
 void Car::cleanRayNode(GxNode* show) {
     show->removeFromParent();
+    clickArrow_->setVisible(true);
 }
 
 void Car::skipTime() {

@@ -18,6 +18,7 @@
 #include "research/ResearchManager.h"
 #include "scene/GxDirector.h"
 #include "storage/DiskDataManager.h"
+#include "ui/Flourishes.h"
 #include "ui/Layout.h"
 
 using namespace CarParts;
@@ -26,7 +27,7 @@ namespace {
 
 constexpr int kCarNodeTag = 777;
 constexpr int kMasterNodeTag = 900;
-constexpr float kSelectLabelScale = 0.8f;
+constexpr float kSelectLabelScale = 0.5f;
 constexpr GxPoint kLowerRobotPosition{0, -20};
 
 /// A model's "PartsOrder" ranks the parts that it names.
@@ -71,7 +72,8 @@ void Car::initSprite(GxPoint position) {
     updateRobotDisplayFrame();
     lowerRobotNode_->addChild(lowerRobot_);
     upperRobot_ = addSprite(lowerRobotNode_, "upperRobotSprite.png", {0, 145});
-    selectLabel_ = addLabel(lowerRobotNode_, GxLocalize("lbl_car_select"), 24, {0, 15}).z(40).scale(kSelectLabelScale);
+    selectLabel_ =
+        addEdgedLabel(lowerRobotNode_, GxLocalize("lbl_car_select"), 24, {0, 15}).z(40).scale(kSelectLabelScale);
     selectLabel_->runAction(
         GxRepeatForever::create(GxSequence::create({GxFadeTo::create(0.2f, 255), GxFadeTo::create(0.2f, 0)})));
 

@@ -15,6 +15,7 @@
 #include "shops/StreetShows.h"
 #include "store/CarShopLayer.h"
 #include "store/StoreCategory.h"
+#include "ui/Flourishes.h"
 #include "ui/GuiInfo.h"
 #include "ui/Layout.h"
 #include "workers/Worker.h"
@@ -23,7 +24,6 @@ namespace {
 
 constexpr GxColor3B kLightBlue{92, 222, 255};
 constexpr GxColor3B kLockedGrey{166, 166, 166};
-constexpr GxColor3B kStrikeColor{46, 119, 137};
 constexpr float kArrowScale = 2;
 
 float progressTextScale(const std::string& text) {
@@ -134,11 +134,11 @@ void CommercialEmptyLot::displayMinusWorkingPoint(int, Worker* worker) {
 
     const std::string text = gxFormat("%i%s", pointsPerSecond, GxLocalize("msg_working_point").c_str());
     const GxPoint offset{2 * (2 * gxRandomFraction() - 1), -10};
-    GxNode* label = addLabel(worker->getWorkerSprite(), text, 8, ofParent(0.5f, 1) + offset)
-                        .color(kStrikeColor)
+    GxNode* label = addEdgedLabel(worker->getWorkerSprite(), text, 8, ofParent(0.5f, 1) + offset)
+                        .color(kLightBlue)
                         .run(GxMoveBy::create(0.9f, {0, 20}))
                         .run(GxSequence::create({GxFadeOut::create(1.1f), GxRemoveSelf::create()}));
-    GxSpriteExt::makeSpriteBlink(label, kGxWhite, kStrikeColor, 1, 0.15f);
+    GxSpriteExt::makeSpriteBlink(label, kGxWhite, kLightBlue, 1, 0.15f);
 }
 
 void CommercialEmptyLot::makeSpeedUpRayParticles() {

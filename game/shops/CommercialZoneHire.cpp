@@ -97,7 +97,7 @@ GxSprite* CommercialZoneHire::createBoxForDic(const RHDict& job, int jobIndex) {
         return box;
     }
 
-    benefit.color(kYellow).opacity(120)->setPosition(under(25).within(*box));
+    benefit.color(kYellow).opacity(200)->setPosition(under(25).within(*box));
     addLabel(box, "?", 24, centered()).scale(0.75f).color(kYellow).shadow();
     GxSprite* hire =
         addButton(box, "greenButton.png", GxLocalize("btn_commercial_zone_hire"), 12, under(10)).scale(0.4f);

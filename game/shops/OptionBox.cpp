@@ -17,6 +17,7 @@
 #include "shops/CommercialShop.h"
 #include "shops/OptionBoxAccessoriesList.h"
 #include "shops/ProductOptions.h"
+#include "ui/Flourishes.h"
 #include "ui/Layout.h"
 
 #include <algorithm>
@@ -33,7 +34,7 @@ constexpr double kReputationShare = 0.5;
 GxColor3B colorOfQuality(int quality) {
     if (quality >= 50)
         return {88, 203, 93};
-    return quality > 30 ? GxColor3B{255, 228, 41} : GxColor3B{255, 102, 0};
+    return quality > 30 ? GxColor3B{255, 228, 41} : GxColor3B{255, 160, 70};
 }
 
 /// Closing the box counts towards the day's interstitials, though it shows none.
@@ -113,12 +114,7 @@ void OptionBox::createBackground() {
 }
 
 void OptionBox::makeTitle(const std::string& name) {
-    addTitle(name, /*extraBandWidth*/ 2, /*bandBelowTop*/ 8);
-}
-
-void OptionBox::addTitle(const std::string& name, float extraBandWidth, float bandBelowTop) {
-    const float width = 0.95f * box_->getContentSize().width + extraBandWidth;
-    addBand(box_, {width, 12}, {18, 60, 96}, ofParent(0.5f, 1) + GxPoint(0, -bandBelowTop)).z(5);
+    addTitleStrip(box_, 14).z(5);
     addLabel(box_, name, name.size() >= kLongTitle ? 12 : 16, ofParent(0.5f, 0.92f)).scale(0.5f).z(6);
 }
 

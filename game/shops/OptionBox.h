@@ -46,15 +46,14 @@ public:
 
 protected:
     // What the editions place differently
-    virtual void makeTitle(const std::string& name);
     virtual void makeNumberVehicleSold(int quality);
     virtual void makeDemandZone();
-    void addTitle(const std::string& name, float extraBandWidth, float bandBelowTop);
     void addQuality(int quality, float captionEnd, float valueStart);
     void addDemandZone(float barStartShare);
 
 private:
     void createBackground();
+    void makeTitle(const std::string& name);
     void makeEstimatedDate();
     void makePriceTagZone();
     void makeOkayButton();

@@ -50,9 +50,7 @@ void OptionBox::makePriceTagZone() {
     priceUpButton_ = addSprite(box_, "priceUpButton.png", ofParent(0.75f, 0.55f));
     priceDownButton_ = addSprite(box_, "priceUpButton.png", ofParent(0.75f, 0.205f)).rotation(180);
     addBand(box_, {47, 18}, {7, 61, 84}, ofParent(0.75f, 0.375f));
-    addLabel(box_, GxLocalize("lbl_option_box_price_tag"), 8, ofParent(0.75f, 0.425f))
-        .scale(0.5f)
-        .color({16, 126, 171});
+    addLabel(box_, GxLocalize("lbl_option_box_price_tag"), 8, ofParent(0.75f, 0.425f)).scale(0.5f).color(kPaleBlue);
     priceLabel_ = addLabel(box_, "0", 16, ofParent(0.8f, 0.35f)).scale(0.5f);
     addSprite(priceLabel_, "coinSymbol.png", ofParent(0, 0.5f) + GxPoint(-2, 0)).anchor(1, 0.5f).scale(1.5f);
 

@@ -85,18 +85,16 @@ GxAction* StreetShows::makeArrowBounce() {
 
 GxNode* StreetShows::makeSoldSign(bool isTurbo) {
     GxNode* sign = GxNode::create();
-    addLabel(sign, GxLocalize("lbl_commercial_shop_sold"), 24, {-100, 0})
+    addEdgedLabel(sign, GxLocalize("lbl_commercial_shop_sold"), 24, {-100, 0})
         .anchor(0, 0)
-        .scale(1.2f)
+        .scale(0.7f)
         .color(kBrightGreen)
-        .shadow({1, -1}, 255)
         .z(2)
         .run(springAndFlicker({0, 0}, {255, 255, 180}, kBrightGreen));
-    addLabel(sign, GxLocalize("lbl_commercial_shop_turbo"), 24, {100, 40})
-        .scale(isTurbo ? 0.6f : 0)
+    addEdgedLabel(sign, GxLocalize("lbl_commercial_shop_turbo"), 24, {100, 26})
+        .scale(isTurbo ? 0.45f : 0)
         .color(kMagenta)
-        .shadow({1, -1}, 255)
-        .run(springAndFlicker({15, 40}, {255, 200, 255}, kMagenta));
+        .run(springAndFlicker({22, 26}, {255, 200, 255}, kMagenta));
     return sign;
 }
 

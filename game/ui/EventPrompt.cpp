@@ -22,10 +22,11 @@ constexpr float kLongTitleFontSize = 12;
 constexpr int kTitleBlinks = 5;
 constexpr float kTitleBlinkSeconds = 0.1f;
 
-constexpr float kLineFontSize = 8;
+constexpr std::size_t kLongLineBytes = 56;
+constexpr float kLineFontSize = 10;
+constexpr float kLongLineFontSize = 8;
 constexpr float kLineDistance = 20;
-constexpr float kGreenCaptionFontSize = 16; // Shown at half its size.
-constexpr int kOrangeCaptionFontSize = 8;
+constexpr float kCaptionFontSize = 10;
 
 enum Answer { kGreenButton, kOrangeButton };
 
@@ -63,9 +64,11 @@ void EventPrompt::drawTexts() {
 
     const float width = window_->getContentSize().width * 0.91f;
     const Place firstLine = ofParent(0.5f, 0.55f);
+    const bool isLong = std::max(data_.line1.size(), data_.line2.size()) >= kLongLineBytes;
+    const float fontSize = isLong ? kLongLineFontSize : kLineFontSize;
     const TextLook plain{kGxWhite, /*shadow*/ false};
-    addColoredText(window_, data_.line1, kLineFontSize, firstLine, width, plain);
-    addColoredText(window_, data_.line2, kLineFontSize, firstLine + GxPoint{0, -kLineDistance}, width, plain);
+    addColoredText(window_, data_.line1, fontSize, firstLine, width, plain);
+    addColoredText(window_, data_.line2, fontSize, firstLine + GxPoint{0, -kLineDistance}, width, plain);
 }
 
 bool EventPrompt::drawButtons() {
@@ -73,11 +76,12 @@ bool EventPrompt::drawButtons() {
     GxSprite* green = addAt(window_, GxSprite::create("greenButton.png"), ofParent(hasTwo ? 0.75f : 0.5f, 0)).attract();
     if (!green)
         return false;
-    addLabel(green, data_.button1Text, kGreenCaptionFontSize, centered()).scale(0.5f);
+    addLabel(green, data_.button1Text, kCaptionFontSize, centered())
+        .shrinkToWidth(0.86f * green->getContentSize().width);
     taps_.add(green, &EventPrompt::validateOk);
 
     if (hasTwo) {
-        taps_.add(addButton(window_, "orangeButton.png", data_.button2Text, kOrangeCaptionFontSize, ofParent(0.25f, 0)),
+        taps_.add(addButton(window_, "orangeButton.png", data_.button2Text, kCaptionFontSize, ofParent(0.25f, 0)),
                   &EventPrompt::validateRedButton);
     } else {
         GxSprite* close = GxSprite::createOrEmpty("closeButton.png");

@@ -6,8 +6,22 @@
 #include "ext/GxAfter.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxParticleEffects.h"
+#include "ext/LabelsCache.h"
+#include "graphics/GxFontLibrary.h"
 #include "player/Player.h"
-#include "ui/Layout.h"
+
+Placed<HDLabelTTF> addEdgedLabel(GxNode* parent, const std::string& text, float fontSize, Place place) {
+    return addAt(parent,
+                 LabelsCache::get()->create(text, {}, kGxEdgedFont, fontSize, GxTextAlignment::Center,
+                                            GxVerticalTextAlignment::Top, 1),
+                 place);
+}
+
+Placed<GxSprite> addTitleStrip(GxSprite* box, float height) {
+    GxSprite* strip = GxSprite::createOrEmpty("dialogTitleStrip.png");
+    strip->setTextureRect({0, 0, strip->getContentSize().width, height});
+    return addAt(box, strip, ofParent(0.5f, 1) + GxPoint(0, -2 - height / 2));
+}
 
 GxSprite* addColoredShadow(GxSprite* label, GxColor3B color) {
     return Placed(GxSpriteExt::makeShadowSprite(label)).color(color).opacity(255);

@@ -2,13 +2,15 @@
 
 // Small decorations that several screens share.
 
-#include "base/GxGeometry.h"
-
-class GxNode;
-class GxSprite;
+#include "ui/Layout.h"
 
 /// What shows where nothing is drawn, unless a screen asks for another colour.
 inline constexpr GxColor4F kUsualClearColor{53 / 255.0f, 50 / 255.0f, 47 / 255.0f, 1};
+
+/// Its letters have a dark edge, so that they can be read in front of any scenery.
+Placed<HDLabelTTF> addEdgedLabel(GxNode* parent, const std::string& text, float fontSize, Place place);
+/// The dark strip that fills the top of a "dialogBox1.png".
+Placed<GxSprite> addTitleStrip(GxSprite* box, float height);
 
 /// An opaque shadow: where shadows usually fall, or at that offset.
 GxSprite* addColoredShadow(GxSprite* label, GxColor3B color);

@@ -15,6 +15,7 @@
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
+#include "ui/Flourishes.h"
 #include "ui/Layout.h"
 #include "ui/MenuCredits.h"
 
@@ -23,7 +24,6 @@ namespace {
 constexpr GxColor4B kBackdropTop{1, 1, 1, 160};
 constexpr GxColor4B kBackdropBottom{1, 1, 1, 225};
 constexpr float kBackdropFadeSeconds = 0.3f;
-constexpr GxColor3B kTitleBarColor{80, 0, 75};
 constexpr float kTitleBarHeight = 12;
 constexpr GxColor3B kVersionColor{0, 158, 224};
 
@@ -110,17 +110,16 @@ void MenuOptions::drawMenu() {
 
 void MenuOptions::drawBox() {
     dialogBox_ = addSprite(this, "dialogBox1.png", ofScreen(0.5f, 0.5f)).scale(kBoxScale).shadow({2, -2}, 230);
-    const GxSize barSize{dialogBox_->getContentSize().width - 4, kTitleBarHeight};
-    GxSprite* bar = addBand(dialogBox_, barSize, kTitleBarColor, ofParent(0.5f, 1) + GxPoint{0, -8});
+    GxSprite* bar = addTitleStrip(dialogBox_, kTitleBarHeight);
     addLabel(bar, GxLocalize("title_menu_options"), 16, centered()).scale(0.5f).shadow();
-    GxSprite* close = addSprite(bar, "closeButton.png", ofParent(1, 1) + GxPoint{-5, -6}).scale(0.5f);
+    GxSprite* close = addSprite(bar, "closeButton.png", ofParent(1, 1) + GxPoint{-6, -6}).scale(0.5f);
     taps_.add(close, &MenuOptions::exitMenu).asCloseButton().sound("click.mp3");
 
     const float barY = bar->getPosition().y;
-    soundSwitch_ = drawSwitch("lbl_menu_options_sound", barY - 12, Player::get()->generalSoundIsOn());
+    soundSwitch_ = drawSwitch("lbl_menu_options_sound", barY - 13, Player::get()->generalSoundIsOn());
     taps_.add(soundSwitch_, &MenuOptions::toggleSound);
     notificationSwitch_ =
-        drawSwitch("lbl_menu_options_notifications", barY - 22, Player::get()->generalNotificationIsOn());
+        drawSwitch("lbl_menu_options_notifications", barY - 23, Player::get()->generalNotificationIsOn());
     taps_.add(notificationSwitch_, &MenuOptions::toggleNotif);
 }
 
@@ -132,24 +131,20 @@ GxSprite* MenuOptions::drawSwitch(const char* captionKey, float y, bool on) {
 }
 
 void MenuOptions::drawButtons() {
-    const auto draw = [this](auto add, const char* picture, const std::string& text, float heightInBox,
-                             float captionScale) {
-        GxSprite* button = add(dialogBox_, picture, text, 8, ofParent(0.5f, heightInBox)).scale(0.7f);
-        if (GxNode* caption = button->getChildByTag(GxSpriteExt::kCaptionTag))
-            caption->setScale(captionScale);
-        return button;
+    const auto draw = [this](const char* picture, const std::string& text, float heightInBox) {
+        return addButton(dialogBox_, picture, text, 8, ofParent(0.5f, heightInBox)).scale(0.7f).get();
     };
-    taps_.add(draw(addButton, "greenButton.png", GxLocalize("btn_menu_options_rate_game"), 0.55f, 0.75f),
+    taps_.add(draw("greenButton.png", GxLocalize("btn_menu_options_rate_game"), 0.55f),
               &MenuOptions::validateRateThisGame);
-    taps_.add(draw(addFrameButton, "orangeButton.png", GxLocalize("btn_menu_options_problem_report"), 0.35f, 0.75f),
+    taps_.add(draw("orangeButton.png", GxLocalize("btn_menu_options_problem_report"), 0.35f),
               &MenuOptions::validateProblemReport);
-    taps_.add(draw(addButton, "blueButton.png", GxLocalize("btn_menu_options_credits"), 0.15f, 1),
+    taps_.add(draw("blueButton.png", GxLocalize("btn_menu_options_credits"), 0.15f),
               &MenuOptions::validateCreditsButton);
 }
 
 void MenuOptions::drawLanguageFlag() {
     GxSprite* flag = addSprite(this, flagOf(Player::get()->getLanguage()), ofScreen(0.85f, 0.2f)).scale(1.5f).shadow();
-    addCaption(flag, GxLocalize("btn_menu_options_language"), /*fontSize*/ 8, /*y*/ -10, /*scale*/ 0.8f);
+    addCaption(flag, GxLocalize("btn_menu_options_language"), /*fontSize*/ 8, /*y*/ -5, /*scale*/ 0.8f);
     taps_.add(flag, &MenuOptions::validateLanguageButton);
 }
 
@@ -164,7 +159,7 @@ void MenuOptions::drawSocialIcon() {
     if (!bubble)
         return;
     bubble->setScale(0.3f);
-    bubble->setPosition({12, 25});
+    bubble->setPosition({12, 22});
     bubble->setFlipX(true);
     GxSpriteExt::upscaleOwnTextureRect(bubble);
     bubble->stopAllActions(); // Else it would remove itself.

@@ -15,7 +15,7 @@ namespace {
 
 constexpr const char* kCloudTutorial = "cloudSaving";
 constexpr float kSecondsBetweenLoginChecks = 0.5f;
-constexpr GxColor3B kLoginLabelColor{100, 100, 100};
+constexpr GxColor3B kLoginLabelColor{190, 200, 210};
 
 } // namespace
 
@@ -54,7 +54,7 @@ void MenuOptions::validateLogOut() {
 void MenuOptions::drawGooglePlayButtons() {
     const auto draw = [this](const char* picture, const std::string& caption) {
         GxSprite* icon = addSprite(this, picture, ofScreen(0.15f, 0.85f)).scale(1.8f).anchor(0.5f, 0);
-        addCaption(icon, caption, /*fontSize*/ 14, /*y*/ -10, /*scale*/ 0.4f, /*widthFactor*/ 4);
+        addCaption(icon, caption, /*fontSize*/ 14, /*y*/ -5, /*scale*/ 0.4f, /*widthFactor*/ 4);
         return icon;
     };
     gameServiceSignInIcon_ = draw("googlePlayIconOn.png", GxLocalize("btn_menu_options_ggplayoff"));
@@ -89,7 +89,7 @@ void MenuOptions::validateGooglePlayLogout() {
 
 void MenuOptions::drawProfileIcon() {
     GxSprite* icon = addSprite(this, "rhgmLoginIcon.png", ofScreen(0.85f, 0.45f)).scale(0.9f);
-    addCaption(icon, "your profile", /*fontSize*/ 8, /*y*/ -4, /*scale*/ 1);
+    addCaption(icon, GxLocalize("btn_menu_options_profile"), /*fontSize*/ 8, /*y*/ -4, /*scale*/ 1);
     taps_.add(icon, &MenuOptions::validateProfile).when([] { return GameManager::get()->isLogin(); });
 }
 

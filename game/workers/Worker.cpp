@@ -235,7 +235,9 @@ void Worker::setBackToWork() {
 }
 
 GxSprite* Worker::getStaticSprite() {
-    GxSprite* picture = WorkerManager::get()->generateWorkerSpriteForDic(record().getDictionary("spriteDic"));
+    const RHDict look = record().getDictionaryEx("spriteDic").copy();
+    look.setBool("closeUp", targetScale_ > 1);
+    GxSprite* picture = WorkerManager::get()->generateWorkerSpriteForDic(look);
     if (picture)
         WorkerFigure::Part(WorkerFigure::Part(picture, FigurePart::kLeftArm).sprite, FigurePart::kHammer)->setScale(0);
     return picture;

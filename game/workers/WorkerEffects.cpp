@@ -105,8 +105,11 @@ void Worker::makeGreenFire() {
 
 void Worker::resize() {
     stopActionByTag(kResizeTag);
-    if (!isRest_)
-        runAction(GxScaleTo::create(2, targetScale_), kResizeTag);
+    if (isRest_)
+        return;
+    // A giant needs a finer picture.
+    GxAction* redraw = getScale() == targetScale_ ? nullptr : GxCallFunc::create(this, &Worker::refreshSprite);
+    runAction(GxSequence::create({GxScaleTo::create(2, targetScale_), redraw}), kResizeTag);
 }
 
 void Worker::applyItemAnimation(GxDictionary* item) {

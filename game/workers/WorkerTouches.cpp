@@ -13,6 +13,7 @@
 #include "factory/MainGameLayer.h"
 #include "player/Player.h"
 #include "products/Car.h"
+#include "ui/Flourishes.h"
 #include "ui/GuiInfo.h"
 #include "ui/Layout.h"
 #include "workers/WorkerDetails.h"
@@ -189,11 +190,10 @@ void Worker::displayName() {
 
 void Worker::displayLevel() {
     const std::string text = gxFormat("%s %d", GxLocalize("lbl_worker_level_short").c_str(), curLevel_);
-    addLabel(figure_->body, text, 8, ofParent(0.5f, 0) + GxPoint(0, -5))
+    addEdgedLabel(figure_->body, text, 10, ofParent(0.5f, 0) + GxPoint(0, -5))
         .anchor(0.5f, 1)
         .scale(0.5f)
-        .color({255, 128, 0})
-        .shadow()
+        .color({255, 180, 60})
         .run(GxSequence::create(
             {GxFadeIn::create(0.3f), GxDelay::create(1), GxFadeOut::create(0.3f), GxRemoveSelf::create()}));
 }

@@ -1,4 +1,5 @@
 #include "files/GxFileUtils.h"
+#include "graphics/GxFontLibrary.h"
 #include "graphics/GxImage.h"
 #include "graphics/GxLabelBMFont.h"
 #include "graphics/GxTextField.h"
@@ -107,6 +108,16 @@ TEST_F(Text, BoxesPlaceTheTextVerticallyAndShrinkWhatIsTooTall) {
 
     // Only the last line reaches the right half.
     EXPECT_GT(paintedArea(paint("I\nI\nWWWWWWW", {"", 20, {160, 44}})).maxX(), 80);
+}
+
+TEST_F(Text, EdgedLettersAreWhiteWithinADarkEdgeThatIsNotCutOff) {
+    const GxImage* plain = paint("H", {"", 100});
+    const GxImage* edged = paint("H", {kGxEdgedFont, 100});
+    const GxRect letter = paintedArea(plain), withEdge = paintedArea(edged);
+    EXPECT_NEAR(withEdge.size.width, letter.size.width + 22, 2);
+    EXPECT_NEAR(withEdge.size.height, letter.size.height + 22, 2);
+    EXPECT_THAT(colorAt(edged, {withEdge.minX() + 5, withEdge.minY() + 30}), IsColor({43, 33, 51, 255}));
+    EXPECT_THAT(colorAt(edged, {withEdge.minX() + 17, withEdge.minY() + 30}), IsColor({255, 255, 255, 255}));
 }
 
 TEST_F(Text, EmojiKeepTheirColorsAndTheTextsSize) {

@@ -67,9 +67,10 @@ GxPoint Dino::getWorkingPosition() {
     return masterNode_->getPosition() + GxPoint(getRandomWorkingPosX(), lowerRobotNode_->getPosition().y + 2);
 }
 
+/// Beside the machines, which are up to 30 points wide to either side.
 float Dino::getRandomWorkingPosX() {
     const float side = gxRandom() % 2 == 0 ? 1 : -1;
-    return side * 35 - 10 + gxRandomFraction() * 20;
+    return side * 42 - 8 + gxRandomFraction() * 16;
 }
 
 // ---- The arrows

@@ -10,7 +10,6 @@ public:
     }
 
 private:
-    void makeTitle(const std::string& name) override { addTitle(name, /*extraBandWidth*/ 0, /*bandBelowTop*/ 10); }
     void makeNumberVehicleSold(int quality) override { addQuality(quality, /*captionEnd*/ 5, /*valueStart*/ 15); }
     void makeDemandZone() override { addDemandZone(/*barStartShare*/ 0.585f); }
 };
