@@ -65,11 +65,11 @@ constexpr float kFullBarShare = 0.95f;
 constexpr GxColor3B kTitleColor{200, 200, 255};
 constexpr GxColor4B kTitleShadowColor{0, 0, 50, 255};
 constexpr GxColor3B kMessageColor{147, 245, 255};
-constexpr GxColor3B kPercentColor{0, 111, 160};
+constexpr GxColor3B kPercentColor{28, 53, 96};
 constexpr GxColor3B kEmptyBarColor{255, 102, 0};
-constexpr GxColor3B kBlue{0, 100, 255};
-constexpr GxColor3B kGreen{0, 255, 0};
-constexpr GxColor3B kRed{255, 0, 0};
+constexpr GxColor3B kBlue{111, 200, 255};
+constexpr GxColor3B kGreen{142, 227, 107};
+constexpr GxColor3B kRed{255, 127, 134};
 
 constexpr float kSecondsToFill = 2.5f;
 constexpr float kSecondsToFillAtEnd = 0.1f;

@@ -132,7 +132,7 @@ GxSprite* MenuOptions::drawSwitch(const char* captionKey, float y, bool on) {
 
 void MenuOptions::drawButtons() {
     const auto draw = [this](const char* picture, const std::string& text, float heightInBox) {
-        return addButton(dialogBox_, picture, text, 8, ofParent(0.5f, heightInBox)).scale(0.7f).get();
+        return addButton(dialogBox_, picture, text, 7, ofParent(0.5f, heightInBox)).scale(0.7f).get();
     };
     taps_.add(draw("greenButton.png", GxLocalize("btn_menu_options_rate_game"), 0.55f),
               &MenuOptions::validateRateThisGame);

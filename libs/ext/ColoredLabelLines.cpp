@@ -1,6 +1,5 @@
 #include "ext/ColoredLabelLines.h"
 
-#include "base/GxNumbers.h"
 #include "ext/HDLabelTTF.h"
 
 #include <algorithm>
@@ -23,12 +22,14 @@ void ColoredLabelLines::place(GxSprite* word, bool mayWrap) {
         breakPending_ = false;
     }
     const auto* label = dynamic_cast<const HDLabelTTF*>(word);
-    const float width = word->getContentSize().width * word->getScale();
+    // A label's own size may be rounded to whole points, which would make the gaps uneven.
+    const GxSize size = label ? label->getRealSizeSprite()->getBoundingBox().size : word->getContentSize();
+    const float width = size.width * word->getScale();
     Line& line = lines_.back();
-    line.words.push_back({word, GxWritingSystem::of(label ? label->getString() : ""), static_cast<float>(pen_), width});
+    line.words.push_back({word, GxWritingSystem::of(label ? label->getString() : ""), pen_, width});
     word->setTag(static_cast<int>(lines_.size()));
-    pen_ = gxSaturatedInt(pen_ + width + gap_);
-    line.width = gxSaturatedDifference(pen_, gap_);
+    line.width = pen_ + width;
+    pen_ = line.width + gap_;
 }
 
 void ColoredLabelLines::finish() {
@@ -85,12 +86,12 @@ void ColoredLabelLines::mirror(Words begin, Words end) {
         begin->left = edges - begin->left - begin->width;
 }
 
-float ColoredLabelLines::lineStart(int lineWidth) const {
+float ColoredLabelLines::lineStart(float lineWidth) const {
     switch (alignment_) {
     case GxTextAlignment::Left:
         return -boxWidth_ / 2;
     case GxTextAlignment::Center:
-        return static_cast<float>(-(lineWidth / 2));
+        return -std::floor(lineWidth / 2);
     case GxTextAlignment::Right:
         return boxWidth_ / 2 - lineWidth;
     }

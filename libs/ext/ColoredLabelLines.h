@@ -7,14 +7,14 @@
 
 class GxSprite;
 
-/// Sets the words of a coloured text into lines about the origin, with a pen that moves in whole points.
+/// Sets the words of a coloured text into lines about the origin.
 class ColoredLabelLines {
 public:
     ColoredLabelLines(float boxWidth, GxTextAlignment alignment, float fontSize, int gap);
 
     float getBoxWidth() const { return boxWidth_; }
     /// Where the next word begins if it fits.
-    int getPen() const { return breakPending_ ? 0 : pen_; }
+    float getPen() const { return breakPending_ ? 0 : pen_; }
 
     void breakLine() { breakPending_ = true; }
     /// The word is anchored at its lower left corner, and must live until `finish`. It gets its line number as its tag.
@@ -30,20 +30,20 @@ private:
     };
     struct Line {
         std::vector<Word> words;
-        int width;
+        float width;
     };
     using Words = std::vector<Word>::iterator;
 
     bool readsRightToLeft() const;
     static void putInReadingOrder(Words begin, Words end, bool rightToLeft);
     static void mirror(Words begin, Words end);
-    float lineStart(int lineWidth) const;
+    float lineStart(float lineWidth) const;
 
     float boxWidth_;
     GxTextAlignment alignment_;
     float lineHeight_;
     int gap_;
-    int pen_ = 0;
+    float pen_ = 0;
     bool breakPending_ = false;
     std::vector<Line> lines_ = {Line()};
 };
