@@ -227,7 +227,7 @@ TEST_F(Layout, WordsWrapAndAlignAboutTheOrigin) {
         {"w &G", 5, Align::Center, "2(-15,-12)"},
         {"w &BR& &BR& w w &BR&", 200, Align::Center, "1(-15,0)2(-31,-12)2(2,-12)"},
         {"w:3 w", 200, Align::Left, "1(-100,-6)1(-7,-6)"},
-        {"w:-1e30 w", 200, Align::Center, "1(1.07374e+09,-6)1(-1.07374e+09,-6)"},
+        {"w:-1e30 w", 200, Align::Center, "1(1.5e+31,-6)1(-1.5e+31,-6)"},
         {"w w:3", 80, Align::Left, "1(-40,-6)1(-7,-6)"},
     };
     for (const auto& expected : cases)
