@@ -17,6 +17,7 @@ struct Sources {
     Files files;
     std::unordered_map<const GxObject*, Source> byContainer;
     std::size_t sizeAtNextSweep = 0;
+    unsigned faults = 0;
 
     void forgetTheDead() {
         for (auto source = byContainer.begin(); source != byContainer.end();)
@@ -39,11 +40,17 @@ void GxDataFaults::noteSource(const GxObject* container, const std::string& path
     known.byContainer[container] = {container, known.files.try_emplace(path).first};
 }
 
-void GxDataFaults::report(const GxObject* container, std::string_view key, const char* expected) {
+bool GxDataFaults::report(const GxObject* container, std::string_view key, const char* expected) {
     const auto source = sources().byContainer.find(container);
     if (source == sources().byContainer.end() || !source->second.container)
-        return;
+        return false;
+    ++sources().faults;
     auto& [path, logged] = *source->second.file;
     if (!std::exchange(logged, true))
         gxLogError("'%s' is damaged: '%s' is no %s", path.c_str(), std::string(key).c_str(), expected);
+    return true;
+}
+
+unsigned GxDataFaults::count() {
+    return sources().faults;
 }

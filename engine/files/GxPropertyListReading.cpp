@@ -3,6 +3,7 @@
 #include "base/GxArray.h"
 #include "base/GxDictionary.h"
 #include "base/GxString.h"
+#include "base/GxText.h"
 #include "files/GxDataFaults.h"
 #include "files/GxFileUtils.h"
 #include "files/GxSAXParser.h"
@@ -87,6 +88,8 @@ private:
     /// Null for dates, data and whatever else the game has no use for.
     GxPointer<GxObject> readValue(XMLElement& element) {
         const std::string_view name = element.Name();
+        if ((name == "integer" || name == "real") && !GxDataFaults::isSensible(gxToDouble(textOf(element))))
+            gxLogOnce("'%s' is damaged: it holds a number that makes no sense", path_.c_str());
         if (const char* text = scalarText(element, name))
             return GxPointer<GxObject>::adopt(new GxString(text));
         if (name == "dict")

@@ -12,6 +12,7 @@
 #include "factory/LayerBuilder.h"
 #include "factory/MainGameLayer.h"
 #include "platform/PlatformInterface.h"
+#include "player/DeferredSave.h"
 #include "player/Energy.h"
 #include "quests/QuestManager.h"
 #include "scene/GxDirector.h"
@@ -141,7 +142,7 @@ void Player::addCash(int amount) {
     setShallSavePlayerData(true);
     QuestManager::get()->incrementObjectiveAmount(OBJECTIVE_TYPE::CashEarned, amount);
     shallSaveAllDataTurnOn();
-    saveAllData(false);
+    saveAfterThisAction();
     flash(&HUDLayer::flashCash);
 }
 
@@ -236,7 +237,7 @@ bool Player::substractCash(int amount, GxCallFunc* afterPurchase) {
     } else {
         addPopupWindow(EventPrompt::createForNoInternet(), kCashPromptZ);
     }
-    saveAllData(false);
+    saveAfterThisAction();
     return canPay;
 }
 

@@ -140,7 +140,8 @@ void Player::checkBootTime(bool fromSignal) {
 void Player::resetAllTimerAfterCheat() {
     if (hasUpdated())
         return;
-    savePlayerData();
+    setShallSavePlayerData(true);
+    saveAllData(false);
     GameManager::get()->logGameEvent("TIME_CHEAT_FAILED");
     if (mainGameLayer_)
         mainGameLayer_->addChild(EventPrompt::createForTimeHasChanged(), kTimeChangedPromptZ);

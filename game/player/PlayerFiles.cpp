@@ -5,6 +5,7 @@
 #include "ext/GxForeach.h"
 #include "ext/RHArray.h"
 #include "factory/MainGameLayer.h"
+#include "files/GxDataFaults.h"
 #include "platform/PlatformInterface.h"
 #include "player/Energy.h"
 #include "player/SaveFileNames.h"
@@ -33,6 +34,11 @@ void writeList(GxArray* list, const std::string& name) {
         DiskDataManager::get()->serializeToEncryptedXML(list, DiskDataManager::getEncryptedDocumentPath(name));
 }
 
+/// What an unreadable table describes can't be loaded. Its save file is left alone, for when the table is back.
+bool hasCatalogue() {
+    return CarLockManager::get()->getTotalNumberOfCar() > 0;
+}
+
 /// Empty when the file is missing or unreadable.
 GxArray* readList(const std::string& name) {
     if (DiskDataManager::getFileAvailable(name) != DiskDataManager::kInDocuments)
@@ -41,7 +47,8 @@ GxArray* readList(const std::string& name) {
 }
 
 GxArray* readBackupList(const std::string& name) {
-    return readList(name + DiskDataManager::kBackupSuffix);
+    const std::optional<std::string> backup = DiskDataManager::backupInsteadOf(name);
+    return backup ? DiskDataManager::deserializeArrayFromEncryptedXML(*backup) : GxArray::create();
 }
 
 /// A main file that reads but holds nothing would be copied over its good backup, unless the next pass rewrites it.
@@ -50,10 +57,14 @@ void replaceUselessFile(Player& player, bool backupIsGood) {
         player.shallSaveAllDataTurnOn();
 }
 
-bool holdsProgress(GxDictionary* save) {
+/// It holds no progress, or one of its fields is damaged and there is a backup to turn to.
+bool isUseless(GxDictionary* save) {
+    const unsigned faultsBefore = GxDataFaults::count();
     PlayerDataRecord record;
     record.loadDataFrom(save);
-    return record.getGeneralXpValue() != 0 || std::trunc(record.getGeneralCoinValue()) != 0;
+    if (GxDataFaults::count() != faultsBefore && DiskDataManager::backupInsteadOf(SaveFile::kPlayer))
+        return true;
+    return record.getGeneralXpValue() == 0 && std::trunc(record.getGeneralCoinValue()) == 0;
 }
 
 GxArray* runningQualityChanges(const GxArray* changes, double now) {
@@ -152,6 +163,8 @@ void Player::saveTutorialData() {
 }
 
 void Player::saveCommercialLine() {
+    if (!hasCatalogue() || RHArray(getAllShopPool()).count() == 0)
+        return;
     GxArray* line = GxArray::create();
     for (const CommercialShop* shop : GxForeach<CommercialShop>(getCommercialShopLine())) {
         const RHDict saved = RHDict::create();
@@ -165,6 +178,8 @@ void Player::saveCommercialLine() {
 }
 
 void Player::saveProductionLine() {
+    if (!hasCatalogue())
+        return;
     const DiskDataManager::SavePass pass;
     writeList(getProductionLineToSave(), SaveFile::kProductionLine);
     saveArray(getCarToBuildPool(), SaveFile::kBuildQueue);
@@ -181,7 +196,7 @@ void Player::updateTimeSinceBoot() {
 
 void Player::loadPlayerData() {
     RHDict save = loadDictionary(SaveFile::kPlayer);
-    if (!holdsProgress(save)) {
+    if (isUseless(save)) {
         save = loadDictionaryBackup(SaveFile::kPlayer);
         replaceUselessFile(*this, !save.data()->isEmpty());
     }

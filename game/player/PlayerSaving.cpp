@@ -148,11 +148,10 @@ bool Player::saveFileExist() {
     const std::string path = DiskDataManager::getEncryptedDocumentPath(SaveFile::kPlayer);
     if (PlatformInterface::fileExists(path))
         return true;
-    const std::string backup = path + DiskDataManager::kBackupSuffix;
-    if (!PlatformInterface::fileExists(backup))
-        return false;
-    PlatformInterface::copyFile(backup, path);
-    return true;
+    const std::optional<std::string> backup = DiskDataManager::backupInsteadOf(SaveFile::kPlayer);
+    if (backup)
+        PlatformInterface::copyFile(*backup, path);
+    return backup.has_value();
 }
 
 void Player::loadAllData() {
@@ -202,7 +201,9 @@ std::vector<std::string> Player::getAllFileToSaveName() const {
             SaveFile::kWorkerReveals,
             GameManager::get()->getSavePrefix() + "SaveData.dat",
             "campaignData.dat",
-            "RecipeSave.dat"};
+            "RecipeSave.dat",
+            SaveFile::kGacha,
+            "RacingSaveData.plist"};
 }
 
 void Player::makeAllBackUp() {
@@ -238,8 +239,8 @@ GxDictionary* Player::loadDictionary(const std::string& name) {
 }
 
 GxDictionary* Player::loadDictionaryBackup(const std::string& name) {
-    GxDictionary* backup = readDocument(name + DiskDataManager::kBackupSuffix);
-    return backup ? backup : GxDictionary::create();
+    const std::optional<std::string> backup = DiskDataManager::backupInsteadOf(name);
+    return backup ? DiskDataManager::deserializeDictFromEncryptedXML(*backup) : GxDictionary::create();
 }
 
 GxArray* Player::loadArray(const std::string& name) {

@@ -156,7 +156,6 @@ void Car::goToNextFreeParkingSpot() {
 
     parkingPositionString_ = GxCopy(shop->getAFreePositionForCar(this));
     markAsDelivered();
-    Player::get()->checkIfShouldSaveAllData(); // At once: the next step of any product saves the line alone.
     const GxPoint spot = parkingPositionString_ ? gxPointFromText(parkingPositionString_->getText()) : GxPoint();
     carNode_->runAction(GxSequence::create(
         {GxJumpTo::create(1, spot + GxPoint(-45, 0), 100, 1), GxCallFunc::create(this, &Car::replaceByStaticSprite)}));

@@ -35,17 +35,13 @@ bool isHealthy(const RHDict& locks) {
     return RHDict(locks.getCarDictionary(kFirstModel)).getInt(CarLockManager::kPercentageKey) == 100;
 }
 
-/// Empty when there is no such file.
-RHDict readSave(const std::string& name) {
-    const std::string path = DiskDataManager::getEncryptedDocumentPath(name);
-    return PlatformInterface::fileExists(path) ? DiskDataManager::deserializeDictFromEncryptedXML(path) : nullptr;
-}
-
 RHDict readLockFile() {
-    const RHDict saved = readSave(kLockFile);
+    const RHDict saved =
+        DiskDataManager::createWithContentsOfEncryptedFile(DiskDataManager::getEncryptedDocumentPath(kLockFile));
     if (isHealthy(saved.getDictionaryEx(kLocks)))
         return saved;
-    const RHDict backup = readSave(std::string(kLockFile) + DiskDataManager::kBackupSuffix);
+    const std::optional<std::string> path = DiskDataManager::backupInsteadOf(kLockFile);
+    const RHDict backup = path ? DiskDataManager::deserializeDictFromEncryptedXML(*path) : nullptr;
     return saved.count() == 0 || isHealthy(backup.getDictionaryEx(kLocks)) ? backup : saved;
 }
 

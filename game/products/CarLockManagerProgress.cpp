@@ -109,5 +109,5 @@ int CarLockManager::getPriceOfStageKitUpgrade(int level) const {
 void CarLockManager::setLastCarBuilt(int carIndex) {
     lastCarBuilt_ = carIndex;
     RHDict(Player::get()->getCarBuiltData()).setInt("lastCarBuilt", carIndex);
-    saveData();
+    Player::get()->setShallSaveCarLockData(true);
 }

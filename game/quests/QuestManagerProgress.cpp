@@ -11,7 +11,6 @@
 #include "quests/Quest.h"
 #include "scene/GxDirector.h"
 #include "services/GameManager.h"
-#include "storage/DiskDataManager.h"
 
 #include <algorithm>
 
@@ -166,8 +165,6 @@ void QuestManager::acceptAndSuccessQuest(int index) {
 }
 
 void QuestManager::finishQuest(bool withReward) {
-    // Cash is saved the moment it arrives. It must not reach the disk without the news that the quest is over.
-    const DiskDataManager::SavePass pass;
     Player* player = Player::get();
     const Quest quest = currentQuest();
     hasWinQuest_ = true;

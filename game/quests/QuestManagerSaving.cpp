@@ -19,7 +19,8 @@ constexpr const char* kIsActive = "isQuestActive";
 } // namespace
 
 void QuestManager::saveData() {
-    if (Player::get()->getGeneralXpValue() < 1)
+    // Without the table the progress is unknown, and the file has it.
+    if (Player::get()->getGeneralXpValue() < 1 || allQuestData_->isEmpty())
         return;
     storeProgress();
     const RHDict file = RHDict::create();

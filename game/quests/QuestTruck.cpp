@@ -83,7 +83,6 @@ void QuestTruck::checkCar(Car* product) {
     product->eraseObject();
     if (QuestManager::get()->questIsActive())
         QuestManager::get()->checkQuestConditionForType(OBJECTIVE_TYPE::ProductsOfModel, model);
-    Player::get()->checkIfShouldSaveAllData(); // At once: the next step of any product saves the line alone.
 }
 
 void QuestTruck::exitZone() {

@@ -18,7 +18,6 @@
 #include "racing/RacingManager.h"
 #include "racing/SimpleCar.h"
 #include "social/RHGameCenterManager.h"
-#include "storage/DiskDataManager.h"
 #include "ui/Layout.h"
 
 namespace {
@@ -130,9 +129,6 @@ int DragRacing::payStake() {
         ReputationManager::get()->increaseReputation(fans);
     }
     if (price.cash != 0) {
-        // Cash is saved the moment it arrives. It must not reach the disk while the challenge is open there.
-        const DiskDataManager::SavePass pass;
-        RacingManager::get()->saveData();
         race::logCash("CASH_GAIN", "CAUSE", "race reward", price.cash);
         Player::get()->addCash(gxSaturatedInt(2.0 * price.cash));
         fans = gxSaturatedInt(static_cast<double>(kFansPerCash) * price.cash);

@@ -18,7 +18,6 @@
 #include "services/GameManager.h"
 #include "social/RequestType.h"
 #include "social/SocialManager.h"
-#include "storage/DiskDataManager.h"
 
 #include <algorithm>
 
@@ -211,7 +210,9 @@ void RacingManager::sendChallenge(const RHDict& challenge, bool isForLeaderboard
     challenge.setString(kRaceId, gxFormat("%.0f-%u", PlatformInterface::getCurrentTime(), gxRandom()));
     challenge.setInt("RT", isForLeaderboard ? RequestType::kGrandPrixChallenge : RequestType::kRaceChallenge);
     openChallenges_.setDictionary(challenge.getString(kRaceId), challenge.copy());
-    saveData(); // Before it leaves: an answer to a challenge that a crash made us forget would pay nothing.
+    // Before it leaves, and with its stake: an answer to a challenge that a crash made us forget would pay nothing.
+    Player::get()->setShallSaveRacingData(true);
+    Player::get()->saveAllData(/*force*/ true);
 
     SocialManager* social = SocialManager::get();
     const std::string key = social->sendRequestWithDic(challenge, nullptr);
@@ -294,9 +295,6 @@ bool RacingManager::refundChallenge(GxDictionary* request) {
     const race::Price price = getPrice(challenge.getInt("stakeIndex"));
     Player::get()->addCoins(price.coins);
     if (price.cash != 0) {
-        // Cash is saved the moment it arrives. It must not reach the disk while the challenge is open there.
-        const DiskDataManager::SavePass pass;
-        saveData();
         Player::get()->addCash(price.cash);
         race::logCash("CASH_GAIN", "CAUSE", "cancel race", price.cash);
     }

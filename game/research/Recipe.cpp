@@ -10,7 +10,6 @@
 #include "research/WorkerCraftingManager.h"
 #include "scene/GxScheduler.h"
 #include "services/GameManager.h"
-#include "storage/DiskDataManager.h"
 #include "store/finishNowLayer.h"
 #include "workers/Worker.h"
 #include "workers/WorkerManager.h"
@@ -111,7 +110,6 @@ bool Recipe::canStartCrafting() {
 bool Recipe::startCrafting() {
     if (!canStartCrafting())
         return false;
-    const DiskDataManager::SavePass pass;
     for (Worker* worker : pickComponents())
         WorkerManager::get()->eraseWorker(worker);
     runClock(PlatformInterface::getCurrentTime(), fullDuration_);

@@ -15,7 +15,6 @@
 #include "research/WorkerComponentCard.h"
 #include "research/WorkerCraftingMenu.h"
 #include "services/GameManager.h"
-#include "storage/DiskDataManager.h"
 
 namespace {
 
@@ -119,7 +118,6 @@ void RecipeDetailsWindow::onStartCard() {
 void RecipeDetailsWindow::startCrafting() {
     if (craftingStarted_ || !getParent() || !recipe_->canStartCrafting())
         return;
-    const DiskDataManager::SavePass pass;
     if (!pay())
         return;
     const RHDict properties = RHDict::create();

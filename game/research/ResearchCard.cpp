@@ -210,7 +210,6 @@ void ResearchCard::speedUp() {
     GxAudio::get()->playEffect("speedUpRay.mp3", false, 1, 0.5f, 0.8f);
     GxLocalNotification::cancelAllWithType("research", "daveruruVidod.mp3");
     finishNow();
-    Player::get()->saveAllData(false); // The cash is gone from the disk already.
 }
 
 void ResearchCard::skipTime() {

@@ -38,10 +38,8 @@ GxDictionary* readSave() {
     const RHDict saved = DiskDataManager::loadDictionaryOrBackup(kSaveFile);
     if (saved.hasObject("technologyTree") || saved.getInt("isResearchActive") != 0)
         return saved;
-    const std::string backup = std::string(kSaveFile) + DiskDataManager::kBackupSuffix;
-    if (!DiskDataManager::isFileAvailable(backup))
-        return saved;
-    return DiskDataManager::deserializeDictFromEncryptedXML(DiskDataManager::getEncryptedDocumentPath(backup));
+    const std::optional<std::string> backup = DiskDataManager::backupInsteadOf(kSaveFile);
+    return backup ? DiskDataManager::deserializeDictFromEncryptedXML(*backup) : saved.data();
 }
 
 void copyItemStates(const RHArray& fromLevels, const RHArray& toLevels) {
@@ -107,7 +105,7 @@ void ResearchManager::loadExtraResearchData() {
 }
 
 void ResearchManager::saveData() {
-    if (allResearchData_)
+    if (RHDict(allResearchData_).count() > 0) // Without its table the progress is unknown, and the file has it.
         DiskDataManager::get()->serializeToEncryptedXML(describeProgress(),
                                                         DiskDataManager::getEncryptedDocumentPath(kSaveFile));
 }

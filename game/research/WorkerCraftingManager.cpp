@@ -77,6 +77,8 @@ void WorkerCraftingManager::loadGameData() {
 }
 
 void WorkerCraftingManager::saveData() {
+    if (recipes_->isEmpty()) // Without the table a running recipe is unknown, and the file has it.
+        return;
     const RHDict save = RHDict::create();
     if (currentCraftingRecipe_) {
         save.setString("currentRecipeKey", currentCraftingRecipe_->getKey());
@@ -182,7 +184,6 @@ void WorkerCraftingManager::deliverFinishedWorker() {
     const GxPointer<Recipe> recipe = std::exchange(finishedCraftingRecipe_, nullptr);
     if (!recipe)
         return;
-    const DiskDataManager::SavePass pass;
     WorkerManager& workers = *WorkerManager::get();
     const RHDict result = recipe->getWorkerResultData();
     if (const int model = result.hasObject("characterIndex") ? workers.getWorkerIndex(result) : -1; model >= 0)

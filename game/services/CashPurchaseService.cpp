@@ -147,8 +147,7 @@ void CashPurchaseService::endPurchase(bool storeSuccess, bool serverSuccess, QVT
 void CashPurchaseService::completePaymentForItemId(game::ItemData* item, QVTransaction* transaction) {
     gxLog("TRANSACTION WILL CONTINUE");
     GameManager::get()->logPurchase(item->itemId(), item->price(), transaction);
-    unsaved_.push_back(transaction);      // First, since the delivery ends with a save pass.
-    const DiskDataManager::SavePass pass; // An offer's cash alone would save before its other goods have come.
+    unsaved_.push_back(transaction); // First, since the delivery ends with a save pass.
     provideContentForItem(item);
 }
 

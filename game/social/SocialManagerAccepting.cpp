@@ -4,6 +4,7 @@
 #include "base/GxRandom.h"
 #include "customers/CustomerManager.h"
 #include "ext/RHArray.h"
+#include "player/DeferredSave.h"
 #include "player/Player.h"
 #include "racing/RaceAnalytics.h"
 #include "racing/RaceRules.h"
@@ -90,7 +91,8 @@ bool SocialManager::actOnArrival(const RHDict& payload) {
         player->setBanCommunication(type != kBansLifted);
     if (type != kCommunicationBan)
         player->setBanLeaderboard(type != kBansLifted);
-    player->savePlayerData();
+    player->setShallSavePlayerData(true);
+    saveAfterThisAction();
     return true;
 }
 

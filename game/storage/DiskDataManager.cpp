@@ -54,15 +54,6 @@ bool isGoodSave(const std::string& xml) {
     return opening.elements[1] == "array" || (opening.elements[1] == "dict" && opening.elements[2] == "key");
 }
 
-/// The path of a save file's backup, or nothing when there is none.
-std::optional<std::string> backupInsteadOf(const std::string& name) {
-    std::string path = DiskDataManager::getEncryptedDocumentPath(name + DiskDataManager::kBackupSuffix);
-    if (!PlatformInterface::fileExists(path))
-        return std::nullopt;
-    gxLogError("'%s' is missing or damaged: reading its backup", name.c_str());
-    return path;
-}
-
 template <class Visitor>
 void forEachText(const GxDictionary* file, Visitor visit) {
     if (!file)
@@ -155,6 +146,14 @@ GxDictionary* DiskDataManager::deserializeDictFromEncryptedXML(const std::string
 
 GxArray* DiskDataManager::deserializeArrayFromEncryptedXML(const std::string& path) {
     return GxPropertyListSerialization::deserializeArrayFromXML(path);
+}
+
+std::optional<std::string> DiskDataManager::backupInsteadOf(const std::string& name) {
+    std::string path = getEncryptedDocumentPath(name + kBackupSuffix);
+    if (!PlatformInterface::fileExists(path))
+        return std::nullopt;
+    gxLogOnce("'%s' is missing or damaged: reading its backup", name.c_str());
+    return path;
 }
 
 GxDictionary* DiskDataManager::loadDictionaryOrBackup(const std::string& name) {

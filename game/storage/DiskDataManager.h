@@ -56,6 +56,8 @@ public:
     static GxDictionary* loadDictionaryOrBackup(const std::string& name);
     /// The same for a file whose root is an array, but a list that was saved empty stays empty.
     static GxArray* loadArrayOrBackup(const std::string& name);
+    /// The path of a save file's backup, if it has one. The log then says that the file itself is of no use.
+    static std::optional<std::string> backupInsteadOf(const std::string& name);
 
     // Writing. Scene nodes are taken out of the caller's data; the rest is copied and written in the background.
     // A write that fails is logged; its data are kept and go in with the next save pass.

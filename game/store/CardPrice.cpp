@@ -2,6 +2,7 @@
 
 #include "base/GxNumbers.h"
 #include "ext/RHDict.h"
+#include "player/DeferredSave.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
 
@@ -49,8 +50,7 @@ bool CardPrice::buy(const std::string& use, const std::string& item, const std::
         reportCashSpent(use, item, cash);
     }
     deliver();
-    // Spent cash is on disk already: the goods mustn't wait for the next periodic save.
-    player.saveAllData(false);
+    saveAfterThisAction();
     return true;
 }
 

@@ -129,7 +129,6 @@ void FuseWorkerWindow::drawPriceButton(GxNode* content) {
 // The fusion
 
 void FuseWorkerWindow::pay() {
-    const DiskDataManager::SavePass pass;
     if (acceptsTouches() && Player::get()->substractCoins(fusion_->price))
         startFusion();
 }
@@ -145,9 +144,6 @@ void FuseWorkerWindow::startFusion() {
     WorkerDetails* details = showSurvivor(); // Still with his old stats, so that they can be seen to grow.
     GxAudio::get()->playEffect("winSound.mp3");
     fusion_->improveSurvivor();
-    // Erasing has written the worker line, also during a tutorial: the gain and its price go with it.
-    player->saveWorkerLine();
-    player->savePlayerData();
     GameManager::get()->logGameEvent("FUSE_START", properties);
 
     if (player->isTutorialStarted("showFuseDetails") || player->isTutorialFinished("showFuseDetails"))

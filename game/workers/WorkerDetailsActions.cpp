@@ -13,7 +13,6 @@
 #include "scene/GxScene.h"
 #include "services/CashReport.h"
 #include "services/GameManager.h"
-#include "storage/DiskDataManager.h"
 #include "ui/ScrollingList.h"
 #include "workers/Celebrations.h"
 #include "workers/FuseWorkerWindow.h"
@@ -86,7 +85,6 @@ RHDict WorkerDetails::getHiringPrice() const {
 }
 
 void WorkerDetails::payToHire() {
-    const DiskDataManager::SavePass pass;
     const int cash = getHiringPrice().getInt("PriceInCash");
     const int coins = getHiringPrice().getInt("PriceInCoins");
     const bool paidCash = cash != 0 && payCash(cash, "buy temp worker");
@@ -114,7 +112,6 @@ void WorkerDetails::buyWorker() {
 }
 
 void WorkerDetails::payToEvolve() {
-    const DiskDataManager::SavePass pass;
     if (WorkerManager::get()->hasWorker(worker_.data()) && payCash(evolvePrice_, "evolve rookie"))
         evolveEmployeeIntoEngineer();
 }

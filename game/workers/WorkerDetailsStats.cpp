@@ -75,6 +75,8 @@ void WorkerDetails::updateLabelValue(bool animated) {
     canFuse_ = WorkerManager::get()->countWorker(workerData_.getString("name")) > 1 && !worker_->isTempWorker();
     const int previous = std::exchange(shownLevel_, getShownLevel(worker_->getCurXp(), worker_->getWorkerLevelData()));
     const bool leveledUp = previous != 0 && shownLevel_ != previous;
+    if (workerData_.getInt("level") != shownLevel_)
+        Player::get()->setShallSaveWorkerData(true);
     workerData_.setInt("level", shownLevel_);
     workerData_.setInt("curXp", worker_->getCurXp());
 

@@ -6,6 +6,7 @@
 #include "ext/StringUtils.h"
 #include "factory/MainGameLayer.h"
 #include "platform/PlatformInterface.h"
+#include "player/DeferredSave.h"
 #include "player/Player.h"
 #include "research/WorkerCraftingMenu.h"
 #include "scene/GxDirector.h"
@@ -103,7 +104,8 @@ void WorkerManager::eraseWorker(Worker* worker) {
     for (GxObject* records : *player->getWorkerLine())
         RHArray(dynamic_cast<GxArray*>(records)).removeObject(worker->getWorkerData());
     worker->killWorker();
-    player->saveWorkerLine();
+    player->setShallSaveWorkerData(true);
+    saveAfterThisAction();
 }
 
 void WorkerManager::checkIfNeedToEraseTempWorker() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/GxArray.h"
+#include "files/GxDataFaults.h"
 
 #include <type_traits>
 
@@ -57,7 +58,7 @@ public:
             return;
         for (GxObject* element : *array) {
             const bool fits = dynamic_cast<T*>(element);
-            GX_ASSERT(fits, "element type is wrong!");
+            GX_ASSERT(fits || GxDataFaults::report(array, "an element", "fit for its list"), "element type is wrong!");
             allFit_ &= fits;
         }
     }

@@ -7,17 +7,11 @@
 #include "scene/GxNode.h"
 
 #include <climits>
-#include <cmath>
 #include <typeinfo>
 
 namespace {
 
-/// Far beyond any amount or date, and small enough that a product of two still fits a float.
-constexpr double kLargestSensibleNumber = 1e18;
-
-bool isSensible(double number) {
-    return std::abs(number) <= kLargestSensibleNumber;
-}
+using GxDataFaults::isSensible;
 
 template <class Container>
 Container* containerOrEmpty(const RHDict& record, std::string_view key, const char* kind) {
@@ -90,7 +84,11 @@ GxString* RHDict::getGxString(std::string_view key, GxString* fallback) const {
 
 GxPoint RHDict::getPoint(std::string_view key, GxPoint fallback) const {
     const GxString* text = findText(key);
-    return text ? gxPointFromText(text->getText()) : fallback;
+    const GxPoint point = text ? gxPointFromText(text->getText()) : fallback;
+    if (!text || (isSensible(point.x) && isSensible(point.y)))
+        return point;
+    GxDataFaults::report(data(), key, "sensible point");
+    return fallback;
 }
 
 void RHDict::setInt(std::string_view key, int value) const {

@@ -1,7 +1,10 @@
 #include "audio/GxAudio.h"
 #include "ext/RHArray.h"
+#include "files/GxFileUtils.h"
 #include "files/GxPropertyListSerialization.h"
 #include "platform/PlatformInterface.h"
+#include "research/WorkerCraftingManager.h"
+#include "scene/GxDirector.h"
 #include "storage/DiskDataManager.h"
 #include "support/Frames.h"
 #include "support/Jvm.h"
@@ -89,8 +92,17 @@ TEST_F(Saving, TheBackupStandsInForAMainFileThatIsOfNoUse) {
     ASSERT_TRUE(saved("PlayerSaveData.dat_back"));
     const std::string good = readFile(document(kMainFile));
 
+    const auto withCoins = [](const std::string& value) {
+        return "<plist><dict><key>generalXpValue</key><string>1</string><key>generalCoinValue</key>" + value +
+               "</dict></plist>";
+    };
     const std::optional<std::string> damages[] = {
-        std::nullopt, "", good.substr(0, good.size() / 2), "<plist><dict/></plist>",
+        std::nullopt,
+        "",
+        good.substr(0, good.size() / 2),
+        "<plist><dict/></plist>",
+        withCoins("<array/>"),
+        withCoins("<string>nan</string>"),
         "<plist><dict><key>generalCoinValue</key><string>0.5</string></dict></plist>"};
     for (const auto& damage : damages) {
         kill();
@@ -101,6 +113,7 @@ TEST_F(Saving, TheBackupStandsInForAMainFileThatIsOfNoUse) {
         launch();
         EXPECT_EQ(player().getGeneralCoinValue(), 5000) << damage.value_or("missing");
     }
+    EXPECT_EQ(log.count("'PlayerSaveData.dat' is missing or damaged: reading its backup"), 1);
 }
 
 TEST_F(Saving, BackupsFollowAPassAndNeverCopyADamagedFile) {
@@ -116,7 +129,55 @@ TEST_F(Saving, BackupsFollowAPassAndNeverCopyADamagedFile) {
     player().makeAllBackUp();
     EXPECT_TRUE(saved("campaignData.dat_back"));
     EXPECT_EQ(RHDict(saved("PlayerSaveData.dat_back")).getDouble("generalCoinValue"), 1);
-    EXPECT_EQ(player().getAllFileToSaveName().size(), 29u);
+}
+
+TEST_F(Saving, EveryFileOfAPassIsOneThatBackupsAndTheCloudKnow) {
+    saveGameWithCoins(1);
+    player().saveAfterExit();
+    for (const auto& file : std::filesystem::directory_iterator(document(""))) {
+        EXPECT_THAT(player().getAllFileToSaveName(), testing::Contains(file.path().filename()));
+    }
+}
+
+TEST_F(Saving, WhatAMissingTableDescribesIsNotSavedOver) {
+    namespace fs = std::filesystem;
+    const std::string resources = temporaryFolder() + "resources/";
+    fs::copy(resourceFolder(), resources, fs::copy_options::recursive | fs::copy_options::copy_symlinks);
+    GxFileUtils::get()->setResourceRoot(resources);
+    saveGameWithCoins(1);
+
+    const std::pair<const char*, const char*> cases[] = {{"commercialShop.plist", "commercialLineToSave.dat"},
+                                                         {"ResearchData.plist", "ResearchSaveData.dat"},
+                                                         {"questData.plist", "QuestSaveData.dat"},
+                                                         {"RecipeData.plist", "RecipeSave.dat"},
+                                                         {"dino/GD_data/Dino_data.plist", "carToBuildPool.dat"}};
+    for (const auto& [table, file] : cases) {
+        const auto isWrittenAfterAStart = [&, file = file] {
+            restart();
+            WorkerCraftingManager::get()->loadGameData();
+            fs::remove(document(file));
+            player().saveAfterExit();
+            return fs::exists(document(file));
+        };
+        EXPECT_TRUE(isWrittenAfterAStart()) << table;
+        fs::remove(resources + table);
+        EXPECT_FALSE(isWrittenAfterAStart()) << table;
+    }
+}
+
+TEST_F(Saving, CashNeverReachesTheDiskInTheMiddleOfADeal) {
+    saveGameWithCoins(1);
+    const auto purse = [] {
+        const RHDict save = saved(kMainFile);
+        return std::pair(save.getInt("generalCashValue"), save.getInt("generalCoinValue"));
+    };
+    player().substractCash(3);
+    player().addCash(1);
+    EXPECT_EQ(purse(), std::pair(10, 1));
+    player().addCoins(500);
+    player().setPauseActions(true); // As when the price was a race's stake.
+    GxDirector::get()->stepFrame();
+    EXPECT_EQ(purse(), std::pair(8, 501));
 }
 
 TEST_F(Saving, APlayerWithoutExperienceIsNotWritten) {

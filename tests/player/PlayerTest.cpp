@@ -79,11 +79,13 @@ TEST_F(Currencies, EveryChangeReachesTheDiskWithTheNextSave) {
     EXPECT_EQ(purse(), Purse(9, 1199, 24, 6));
 }
 
-TEST_F(Currencies, CashIsSavedAtOnce) {
+TEST_F(Currencies, CashIsSavedWithinAFrame) {
     player().addXp(1);
     player().addCash(15);
+    play(1);
     EXPECT_EQ(RHDict(saved("PlayerSaveData.dat")).getInt("generalCashValue"), 25);
     player().substractCash(5);
+    play(1);
     EXPECT_EQ(RHDict(saved("PlayerSaveData.dat")).getInt("generalCashValue"), 20);
 }
 

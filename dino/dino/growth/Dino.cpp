@@ -10,6 +10,7 @@
 #include "ext/GxCallLambda.h"
 #include "ext/RHArray.h"
 #include "factory/MainGameLayer.h"
+#include "player/DeferredSave.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
 #include "research/ResearchManager.h"
@@ -86,7 +87,8 @@ void Dino::buildNextStep(int step) {
         makeArrowDisappear();
     resetDataInCarSlotProduction();
     updateDataInCarSlotProduction();
-    Player::get()->saveProductionLine();
+    Player::get()->setShallSaveProductionData(true);
+    saveAfterThisAction();
 
     updateStepAccordingToResearch(step);
     if (step == 0)

@@ -1,5 +1,6 @@
 // He looks into the album when a species has come or gone up a stage, and collects what its rows pay.
 
+#include "base/GxNumbers.h"
 #include "probe/evening/Ways.h"
 
 #include "collection/CollectionLayer.h"
@@ -19,7 +20,7 @@ int countStages() {
     const CarLockManager& catalogue = *CarLockManager::get();
     int stages = 0;
     for (int species = 1; species <= static_cast<int>(catalogue.getTotalNumberOfCar()); ++species)
-        stages += catalogue.getStageKitForCarIndex(species);
+        stages = gxSaturatedSum(stages, catalogue.getStageKitForCarIndex(species));
     return stages;
 }
 
