@@ -72,7 +72,7 @@ void DragRacing::drawBG() {
 
 void DragRacing::drawStartAndFinishLines() {
     for (const float x : {kStartLineX, kFinishDistance + 20})
-        addBand(roadStrip_, {8, 120}, kGxWhite, {x, -1});
+        addBand(roadStrip_, {8, 120}, kGxWhite, {x, -1}).opacity(110); // Chalk: white words stand on it.
 }
 
 void DragRacing::addSpectators() {

@@ -94,7 +94,7 @@ void DinoDragRacing::drawRacingInterface() {
     pauseButton_ = Button::create({"dino/ui/drag_racing/pause_btn.png", "", [this] { pauseRace(); }, kArtScale});
     const GxSize size = pauseButton_->getContentSize();
     const GxPoint fromCorner{size.width * kArtScale / 2 + 10, -size.height * kArtScale / 2 - 10};
-    addAt(this, pauseButton_.data(), ofScreen(0, 1) + fromCorner);
+    addAt(this, pauseButton_.data(), ofScreen(0, 1) + fromCorner).z(2); // Over the banner of the countdown.
 }
 
 void DinoDragRacing::drawTachyInterface() {
