@@ -32,7 +32,7 @@ public:
     ~Battle() override;
     using MenuScreen::init;
     bool init(const RHDict& battle);
-    bool canExit() override { return closeButton_; }
+    bool canExit() override { return closeButton_ && !awaitsWinPage_; }
     void exitMenu() override;
 
     /// Holds the fighters, their cars, popups and effects.
@@ -232,6 +232,8 @@ private:
     float attackStrength_ = 0;
     /// A side is wiped out, and the turns stand still.
     bool battleOver_ = false;
+    /// From the last blow on. The page has the reward, so the player can't leave before it.
+    bool awaitsWinPage_ = false;
     GxWeakRef<Worker> selectedTarget_;
 
     GxWeakRef<GxSprite> closeButton_, attackButton_, defendButton_, superAttackButton_, itemButton_;

@@ -116,6 +116,7 @@ void Battle::displayLoseMessage() {
 
 void Battle::winBattle() {
     battleOver_ = true;
+    awaitsWinPage_ = currentWave_ + 1 >= getWaveCount() && battleDic_.hasObject("winMessageToDisplay");
     GxAudio::get()->playEffect("victoryFXA.mp3");
     gxAfter(this, 2, &Battle::loadNextWave);
 }
@@ -157,6 +158,7 @@ void Battle::displayWinMessage() {
         report.setInt("deathCount", deathCount_);
         GameManager::get()->logGameEvent("DUNGEON_WIN", report);
     }
+    awaitsWinPage_ = false;
     displayPage("winMessageToDisplay");
     if (OnlineEventWindow* page = Player::get()->getCurrentOnlineEventWindow())
         page->hideCloseButton();

@@ -71,6 +71,8 @@ void Battle::onTouchEnded(const GxTouch& touch) {
     touchStart_ = {};
     if (slid)
         return;
+    removeControlArrow();
+    restButtons();
     if (interfaceVisible_)
         tapMonsters(touch);
     tapButtons(touch);
@@ -150,7 +152,7 @@ void Battle::tapMonsters(const GxTouch& touch) {
 }
 
 void Battle::tapButtons(const GxTouch& touch) {
-    if (GxSpriteExt::doStandardCheck(closeButton_, touch))
+    if (canExit() && GxSpriteExt::doStandardCheck(closeButton_, touch))
         return exitMenu();
     if (!canChooseAction())
         return;
