@@ -3,6 +3,7 @@
 #include "actions/GxActions.h"
 #include "audio/GxAudio.h"
 #include "base/GxLog.h"
+#include "base/GxNumbers.h"
 #include "base/GxText.h"
 #include "events/EventManager.h"
 #include "events/OnlineEventWindow.h"
@@ -27,6 +28,7 @@ constexpr int kArrowTag = 125;
 constexpr int kStarsTag = 250;
 constexpr int kSymbolTag = 2;
 constexpr int kPriceOfUnreadableVariable = 30;
+constexpr const char* kTurnOwedKey = "turnOwed";
 constexpr float kSecondsBetweenBannerChecks = 3;
 constexpr float kSecondsBetweenSuperPrizeChecks = 2;
 
@@ -112,6 +114,7 @@ void PhysicGatcha::useGatchaDic(GxDictionary* machine) {
         addInfoButton();
     }
     prices_ = {readPrice("Cash"), readPrice("Donuts"), readPrice("Fuel"), readPrice("Coins")};
+    refundOwedTurn();
     refreshGatchaWheel();
 }
 
@@ -164,6 +167,19 @@ RHDict PhysicGatcha::getVariables() const {
     return EventManager::get()->getVariableForEventIdentifier(gachaId_);
 }
 
+void PhysicGatcha::setTurnOwed(bool isOwed) {
+    getVariables().setInt(kTurnOwedKey, isOwed);
+    Player::get()->setShallSaveEventData(true);
+}
+
+void PhysicGatcha::refundOwedTurn() {
+    const RHDict variables = getVariables();
+    if (variables.getInt(kTurnOwedKey) == 0)
+        return;
+    variables.setInt("freeTry", gxSaturatedSum(variables.getInt("freeTry"), 1));
+    setTurnOwed(false);
+}
+
 void PhysicGatcha::refreshGatchaWheel() {
     gxLog("freeTryDic %s", getVariables().prettyPrint().c_str());
     discard(wheelLabel_);
@@ -207,10 +223,8 @@ void PhysicGatcha::rotateMolette() {
     const RHDict variables = getVariables();
     const int freeTries = variables.getInt("freeTry");
     gxLog("freeTry %i", freeTries);
-    if (freeTries > 0) {
+    if (freeTries > 0)
         variables.setInt("freeTry", freeTries - 1);
-        player.setShallSaveEventData(true);
-    }
     const bool isPaid = freeTries > 0 || (prices_.cash > 0 && payInCash()) ||
                         (prices_.coins > 0 && player.substractCoins(prices_.coins)) ||
                         (prices_.donuts > 0 && player.substractDonuts(prices_.donuts)) ||
@@ -235,6 +249,7 @@ void PhysicGatcha::payInCashAndTurn() {
 
 void PhysicGatcha::rotateMoletteOkay() {
     turnInProgress_ = true;
+    setTurnOwed(true);
     for (const int hint : {kArrowTag, kStarsTag}) {
         if (GxNode* node = molette_->getChildByTag(hint))
             node->removeFromParent();

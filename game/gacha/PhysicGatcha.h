@@ -40,6 +40,9 @@ private:
     void displaySuperPrize();
     void addInfoButton();
     RHDict getVariables() const;
+    /// A turn is saved as owed from its payment to its prize: if the game ends in between, it comes back as a free try.
+    void setTurnOwed(bool isOwed);
+    void refundOwedTurn();
     void refreshGatchaWheel();
     bool isIdle() const;
     void rotateMolette();

@@ -192,5 +192,7 @@ RHDict PhysicGatcha::takeOwedPrize() {
         ball = pit_.takeLowest();
     discard(selectedBall_);
     discard(darkBackground_);
+    if (ball)
+        setTurnOwed(false);
     return ball ? getLoot(*ball).getDictionary("consequence") : nullptr;
 }
