@@ -84,6 +84,7 @@ const PlayValue values[] = {
     {"hungry", [] { return countWorkersWho(Worker::kHungry); }},
     {"donutAlerts", [] { return RHArray(Player::get()->getDonutAlertPool()).count(); }},
     {"items", [] { return WorkerManager::getQuantityOfItemInPool(WorkerManager::get()->getItemPool()); }},
+    {"skills", [] { return WorkerManager::getQuantityOfItemInPool(WorkerManager::get()->getSkillPool()); }},
     {"researching", [] { return ResearchManager::get()->isResearchActive(); }},
     {"workersPerProduct", [] { return ResearchManager::get()->getMaxWorkerPerCar(); }},
 };

@@ -35,6 +35,7 @@ public final class jniAdinCube {
 
     public static void showRewardedVideo(String placement) {
         Journal.record("jniAdinCube.showRewardedVideo", placement);
+        NETWORK.fetchVideo(); // The finish-now popup offers a video without having asked for one.
         NETWORK.showVideo();
     }
 
