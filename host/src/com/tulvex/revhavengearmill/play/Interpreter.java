@@ -45,7 +45,7 @@ final class Interpreter {
         case "pause" -> stage.game().ask("focus", false);
         case "resume" -> input("focus", true);
         case "quit" -> stage.game().ask("quit");
-        case "kill" -> stage.game().kill();
+        case "kill" -> stage.kill();
         case "lose" -> loseContext(line);
         case "until" -> until(line);
         case "let" -> let(line);

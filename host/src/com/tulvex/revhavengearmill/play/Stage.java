@@ -145,6 +145,16 @@ final class Stage implements AutoCloseable {
         game.ask("quit");
     }
 
+    /** The last frame's writes are waited for, so that a run repeats. */
+    void kill() {
+        GameProcess victim = game();
+        try {
+            victim.ask("settle");
+        } finally {
+            victim.kill();
+        }
+    }
+
     int survivors() {
         if (!hasQuit())
             throw new Failure("the game hasn't quit");
