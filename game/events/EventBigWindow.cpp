@@ -25,6 +25,7 @@ constexpr int kMostAnswers = 3;
 constexpr float kSecondsToRead = 3;
 constexpr float kSecondsBetweenAnswers = 2;
 constexpr float kSecondsUntilOutcome = 0.5f;
+constexpr GxColor3B kInk{0, 102, 143};
 
 struct Price {
     explicit Price(const RHDict& answer)
@@ -100,12 +101,12 @@ void EventBigWindow::drawBG() {
 void EventBigWindow::drawStory() {
     const auto [width, height] = background_->getContentSize();
     const float textWidth = width * 0.9f;
-    GxSprite* band =
-        addBand(background_, {width * 0.95f + 4, height * 0.14f}, {255, 138, 0}, ofParent(0.5f, 0.9f) + GxPoint{0, 1});
+    GxSprite* band = addSprite(background_, "storyTitleBand.png", ofParent(0.5f, 0.9f) + GxPoint{0, 1});
     GxAction* blink = GxSequence::create({GxTintTo::create(0.1f, {255, 255, 0}), GxTintTo::create(0.1f, kGxWhite)});
     addLabel(band, eventDictionary_.getLocalizedString("title"), fontSize(16), centered())
         .scale(0.5f)
         .shrinkToWidth(textWidth)
+        .shadow()
         .run(GxRepeat::create(blink, 10));
     addLabel(background_, eventDictionary_.getLocalizedString("title2"), fontSize(12), ofParent(0.5f, 0.78f))
         .scale(0.5f)
@@ -133,31 +134,29 @@ void EventBigWindow::drawAnswers() {
 }
 
 GxSprite* EventBigWindow::makeAnswerButtonForDic(const RHDict& answer, int index) {
-    const GxSize size{background_->getContentSize().width * 0.9f, background_->getContentSize().height * 0.11f};
-    const float textWidth = size.width * 0.7f;
-    GxSprite* button =
-        addBand(background_, size, kGxWhite, ofParent(0.5f, 0.38f) + GxPoint{0, 3 - (size.height + 4) * index})
-            .shadow();
+    GxSprite* button = GxSprite::createOrEmpty("storyAnswer.png");
+    const GxSize size = button->getContentSize();
+    const float textWidth = size.width * 0.65f;
+    addAt(background_, button, ofParent(0.5f, 0.38f) + GxPoint{0, 3 - (size.height + 4) * index}).shadow();
     addLabel(button, answer.getLocalizedString("line1"), fontSize(20),
              {size.width / 2, std::floor(size.height * 0.65f)})
         .scale(0.25f)
         .shrinkToWidth(textWidth)
-        .color({0, 102, 143});
+        .color(kInk);
     addLabel(button, answer.getLocalizedString("line2"), fontSize(8), ofParent(0.5f, 0.28f))
         .scale(0.5f)
         .shrinkToWidth(textWidth)
         .color({92, 104, 116});
-    addLabel(button, std::string(1, static_cast<char>('A' + index)), 16, {6, size.height / 2})
-        .scale(0.5f)
-        .color({72, 150, 190});
+    addLabel(button, std::string(1, static_cast<char>('A' + index)), 16, {7, size.height / 2}).scale(0.5f);
 
     const Price price(answer);
     for (const auto& [currency, amount] :
          {std::pair{"coins", price.coins}, {"cash", price.cash}, {"donuts", price.donuts}}) {
         if (amount != 0)
             addAt(button, Player::get()->getLabelForRessources(currency, std::abs(static_cast<double>(amount))),
-                  ofParent(0.99f, 0.65f))
+                  ofParent(0.98f, 0.5f))
                 .anchor(1, 0.5f)
+                .color(kInk)
                 .scale(0.7f);
     }
     return button;

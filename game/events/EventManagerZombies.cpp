@@ -42,6 +42,8 @@ void showBanner(const char* titleKey, GxColor3B color, const std::vector<std::st
         return;
     GxNode* banner = GxNode::create();
     lastBanner = banner;
+    addBand(banner, screenSize(), {12, 20, 40}, ofScreen(0.5f, 0.5f))
+        .opacity(165); // The street is too busy to read on.
     HDLabelTTF* title =
         addLabel(banner, GxLocalize(titleKey), 32, ofScreen(0.5f, 0.5f), {320, 96}).color(color).shadow({3, -3}, 255);
     blink(title, color);

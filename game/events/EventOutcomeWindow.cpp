@@ -24,8 +24,8 @@ struct Result {
 
 constexpr Result kSuccess{"positive",   "EVENT_WIN",   "winSound.mp3", "title_event_outcome_tactic_win",
                           {0, 255, 84}, "sucessString"};
-constexpr Result kFailure{"negative",    "EVENT_FAIL",   "loseSound.mp3", "title_event_outcome_tactic_fail",
-                          {255, 11, 11}, "failureString"};
+constexpr Result kFailure{"negative",      "EVENT_FAIL",   "loseSound.mp3", "title_event_outcome_tactic_fail",
+                          {255, 120, 105}, "failureString"};
 
 const Result& resultOf(bool success) {
     return success ? kSuccess : kFailure;

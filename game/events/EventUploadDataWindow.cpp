@@ -203,7 +203,7 @@ GxSprite* EventUploadDataWindow::makeLoadingBar(GxSize windowSize) {
     messageLabel_ = addBarLabel(frame, GxLocalize(textsOf(mode_).progress), kMessageColor,
                                 {0.05f * size.width, 1.1f * size.height}, kMessageLabelTag);
     messageLabel_->setAnchorPoint({0, 0});
-    percentLabel_ = addBarLabel(frame, "0", kPercentColor, size.center(), kPercentLabelTag);
+    percentLabel_ = addBarLabel(frame, "0 %", kPercentColor, size.center(), kPercentLabelTag);
     return frame;
 }
 
@@ -276,9 +276,10 @@ void EventUploadDataWindow::end(Phase verdict) {
     loadingBarFill_->stopAllActions();
     updateLoadingBarToPercentage(100, kSecondsToFillAtEnd);
     setLoadingBarLabelToValue(100);
-    loadingBarFill_->setColor(kGreen);
 
     const bool succeeded = verdict == Phase::Succeeded;
+    loadingBarFill_->setColor(succeeded ? kGreen : kRed);
+    percentLabel_->setVisible(succeeded);
     messageLabel_->setString(GxLocalize(succeeded ? textsOf(mode_).completion : "msg_event_upload_error_try_again"));
     GxSpriteExt::makeSpriteBlink(messageLabel_, kGxWhite, succeeded ? kGreen : kRed, /*count*/ 3, /*duration*/ 0.1f);
     GameManager::get()->logGameEvent(textsOf(mode_).analyticsTag + std::string(succeeded ? "_COMPLETE" : "_FAIL"));

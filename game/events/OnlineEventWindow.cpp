@@ -67,7 +67,7 @@ bool OnlineEventWindow::initForData(const RHDict& event, bool unused, const std:
     checkIfNeedToDisableCloseButton();
     currentRandomNumber_ = static_cast<int>(gxRandomBelow(100));
 
-    addChild(GxLayerGradient::create(event.getColor4B("darkBgColor1", {1, 1, 1, 0}),
+    addChild(GxLayerGradient::create(event.getColor4B("darkBgColor1", {1, 1, 1, 140}),
                                      event.getColor4B("darkBgColor2", {1, 1, 1, 255})),
              -1, kBackdropTag);
     mainNode_ = addAt(this, GxNode::create(), ofScreen(0.53f, 0));
@@ -123,7 +123,8 @@ void OnlineEventWindow::checkIfNeedToDisableCloseButton() {
 }
 
 void OnlineEventWindow::addCloseButton() {
-    closeButton_ = addSprite(this, "closeButton.png", ofScreen(1, 1) - GxPoint{18, 18}).scale(2).shadow({2, -2}, 240);
+    closeButton_ =
+        addSprite(this, "closeButton.png", ofScreen(1, 1) - GxPoint{18, 18}).scale(2).shadow({0.5f, -0.5f}, 240);
     if (closeDisabled_)
         hideCloseButton();
 }

@@ -19,12 +19,14 @@ namespace {
 
 constexpr int kHeightWhileLoading = 20;
 constexpr float kIconPitch = 50;
+/// It leaves room for the title between two icons.
+constexpr float kIconScale = 1.8f;
 
 void markAsShown(GxSprite* icon) {
     constexpr GxColor3B kOrange{255, 127, 0};
     GxAction* pointing = GxSequence::create({GxMoveBy::create(0.5f, {3, 0}), GxMoveBy::create(0.5f, {-3, 0})});
-    addSprite(icon, "rpgHand.png", ofParent(0, 0.5f) + GxPoint{-5, 0})
-        .scale(0.5f)
+    addSprite(icon, "rpgHand.png", ofParent(0, 0.5f) + GxPoint{-3, 0})
+        .scale(0.4f)
         .run(GxRepeatForever::create(pointing));
     icon->runAction(GxMoveBy::create(0.1f, {10, 0}));
     icon->setColor(kOrange);
@@ -144,7 +146,7 @@ void OnlineEventWindow::drawOtherEventButton() {
         GxSprite* icon = addAt(otherEventNode_, drawIconForDic(event), place).tag(index);
         if (event.getArray(pageName_) == pageBody_.data())
             markAsShown(icon);
-        icon->setScale(2 * icon->getScale());
+        icon->setScale(kIconScale * icon->getScale());
         place.y -= kIconPitch;
     }
 }
@@ -157,7 +159,7 @@ GxSprite* OnlineEventWindow::drawIconForDic(const RHDict& event) {
                                                                : "eventDisc.png"));
     if (!event.isOffer() && !emblem.empty())
         addAt(icon, Player::get()->getOnlineSprite(emblem), centered()).shrinkToWidth(15);
-    icon.shadow({2, -2}, 128).color(isNew ? kGxWhite : GxColor3B{240, 240, 255});
+    icon.shadow({0.5f, -0.5f}, 128).color(isNew ? kGxWhite : GxColor3B{240, 240, 255});
     if (isNew) {
         GxNode* badge = Player::get()->makeIsNewLabelForSprite(icon, "top", 1);
         badge->setScale(0.5f);
@@ -169,7 +171,7 @@ GxSprite* OnlineEventWindow::drawIconForDic(const RHDict& event) {
     std::string title = event.getLocalizedString("name");
     if (title.empty())
         title = GxLocalize("lbl_custom_offer_event_name_event");
-    addColoredText(icon, title, 8, centered() + GxPoint{0, -12}, icon->getContentSize().width).scale(0.5f);
+    addColoredText(icon, title, 8, centered() + GxPoint{0, -13}, icon->getContentSize().width).scale(0.5f);
     otherEventIcons_.emplace_back(icon);
     return icon;
 }

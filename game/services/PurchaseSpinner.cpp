@@ -18,7 +18,9 @@ void PurchaseSpinner::addTo(GxSprite* sprite) {
     if (!sprite)
         return;
     GxAction* turning = GxRepeatForever::create(GxRotateBy::create(0.2f, 15));
-    addSprite(sprite, "loadingCircle.png", centered()).z(10).tag(kSpinnerTag).scale(2).color(kGreen).run(turning);
+    GxSprite* spinner =
+        addSprite(sprite, "loadingCircle.png", centered()).z(10).tag(kSpinnerTag).scale(2).color(kGreen).run(turning);
+    addSprite(spinner, "spinnerPlate.png", centered()).z(-1); // The cash under it is green too.
     const std::string text = GxLocalize("msg_event_upload_connecting");
     if (GxNode* label = Player::get()->displayLoadingOnTopOfSprite(sprite, text, kGreen, 0.5f)) {
         label->setPositionY(-10);
