@@ -13,14 +13,19 @@
 namespace {
 
 constexpr float kSecondsBetweenTexts = 0.5f;
+/// A text lasts until the third after it appears, so they take three rows in turn.
+constexpr int kRowsOfTexts = 3;
+constexpr int kRowHeight = 14;
 constexpr float kArrowLabelSpacing = 60;
 constexpr const char* kImageValues[] = {"Sport", "Confort", "Safety", "Luxury", "Innovation"};
 
 using Tint = std::optional<GxColor3B>;
 
 void addText(GxNode* texts, const std::string& text, const char* icon, Tint tint) {
-    const float delay = kSecondsBetweenTexts * static_cast<float>(texts->getChildCount() + 1);
-    JumpingText* label = JumpingText::createWithTextDelayed(text, icon, {0, 0}, delay);
+    const int index = static_cast<int>(texts->getChildCount());
+    JumpingText* label =
+        JumpingText::createWithTextDelayed(text, icon, GxPoint(0, -kRowHeight * (index % kRowsOfTexts)),
+                                           kSecondsBetweenTexts * static_cast<float>(index + 1));
     if (label && tint)
         label->setColor(*tint);
     texts->addChild(label);

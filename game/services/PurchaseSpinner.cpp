@@ -10,6 +10,7 @@ namespace {
 
 constexpr int kSpinnerTag = 500;
 constexpr int kTextTag = 400;
+constexpr int kBubbleTag = 600;
 constexpr GxColor3B kGreen{0, 255, 0};
 
 } // namespace
@@ -17,6 +18,8 @@ constexpr GxColor3B kGreen{0, 255, 0};
 void PurchaseSpinner::addTo(GxSprite* sprite) {
     if (!sprite)
         return;
+    if (GxNode* wordOnLastPurchase = sprite->getChildByTag(kBubbleTag))
+        wordOnLastPurchase->removeFromParent();
     GxAction* turning = GxRepeatForever::create(GxRotateBy::create(0.2f, 15));
     GxSprite* spinner =
         addSprite(sprite, "loadingCircle.png", centered()).z(10).tag(kSpinnerTag).scale(2).color(kGreen).run(turning);
@@ -39,6 +42,7 @@ void PurchaseSpinner::say(GxSprite* sprite, const char* textKey) {
     GxSprite* bubble = sprite ? CustomerManager::get()->getBubbleContentForText(GxLocalize(textKey), sprite) : nullptr;
     if (!bubble)
         return;
+    bubble->setTag(kBubbleTag);
     bubble->setZOrder(100);
     bubble->setPosition(bubble->getPosition() + GxPoint{0, 50});
     bubble->setScale(1.5f);
