@@ -23,9 +23,8 @@ using Tint = std::optional<GxColor3B>;
 
 void addText(GxNode* texts, const std::string& text, const char* icon, Tint tint) {
     const int index = static_cast<int>(texts->getChildCount());
-    JumpingText* label =
-        JumpingText::createWithTextDelayed(text, icon, GxPoint(0, -kRowHeight * (index % kRowsOfTexts)),
-                                           kSecondsBetweenTexts * static_cast<float>(index + 1));
+    JumpingText* label = JumpingText::createWithTextDelayed(text, icon, GxPoint(0, kRowHeight * (index % kRowsOfTexts)),
+                                                            kSecondsBetweenTexts * static_cast<float>(index + 1));
     if (label && tint)
         label->setColor(*tint);
     texts->addChild(label);
@@ -99,7 +98,7 @@ void EventManager::showRewardOn(GxSprite* button, GxDictionary* consequence) {
 }
 
 HDLabelTTF* EventManager::getLabelConsequence(const std::string& kind, bool positive) {
-    const GxColor3B color = positive ? GxColor3B{0, 255, 0} : GxColor3B{255, 0, 0};
+    const GxColor3B color = positive ? GxColor3B{0, 255, 0} : GxColor3B{255, 120, 105};
     HDLabelTTF* label = GxLabelTTFUtil::create(GxLocalize("lbl_event_change_of_" + kind), 8);
     GxSprite* arrow = addSprite(label, "switchBoxArrow.png", ofParent(1, 0.5f) + GxPoint{6, 0}).shadow();
     arrow->runAction(

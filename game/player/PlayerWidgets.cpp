@@ -285,6 +285,7 @@ HDLabelTTF* Player::makeBestValueLabel(GxSprite* card) {
     title->setScale(0.8f);
     title->setPosition({pictureSize(card).width / 2, -16});
     card->addChild(title, 1, kBestValueTag);
+    GxSpriteExt::makeShadowSprite(title)->setOpacity(255);
     makeStrobeAction(title, kBestValueColor, kGxWhite);
     return title;
 }

@@ -6,11 +6,14 @@
 #include "player/Player.h"
 #include "ui/Layout.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr int kSpinnerTag = 500;
 constexpr int kTextTag = 400;
 constexpr int kBubbleTag = 600;
+constexpr float kPlateSize = 34;
 constexpr GxColor3B kGreen{0, 255, 0};
 
 } // namespace
@@ -20,14 +23,23 @@ void PurchaseSpinner::addTo(GxSprite* sprite) {
         return;
     if (GxNode* wordOnLastPurchase = sprite->getChildByTag(kBubbleTag))
         wordOnLastPurchase->removeFromParent();
+    const float scale = std::min(2.f, sprite->getContentSize().height / kPlateSize);
     GxAction* turning = GxRepeatForever::create(GxRotateBy::create(0.2f, 15));
-    GxSprite* spinner =
-        addSprite(sprite, "loadingCircle.png", centered()).z(10).tag(kSpinnerTag).scale(2).color(kGreen).run(turning);
+    GxSprite* spinner = addSprite(sprite, "loadingCircle.png", centered())
+                            .z(10)
+                            .tag(kSpinnerTag)
+                            .scale(scale)
+                            .color(kGreen)
+                            .run(turning);
     addSprite(spinner, "spinnerPlate.png", centered()).z(-1); // The cash under it is green too.
     const std::string text = GxLocalize("msg_event_upload_connecting");
     if (GxNode* label = Player::get()->displayLoadingOnTopOfSprite(sprite, text, kGreen, 0.5f)) {
         label->setPositionY(-10);
         label->setScale(1);
+        const GxSize size = label->getContentSize();
+        addBand(label, {size.width + 28, size.height + 4}, {12, 20, 40}, centered() + GxPoint{10, 0})
+            .opacity(200)
+            .z(-1);
     }
 }
 
