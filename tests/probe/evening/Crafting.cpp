@@ -1,4 +1,4 @@
-// He crafts the workers that he lacks, the quickest first, and hires what their recipes take.
+// He tries the quickest recipe, then crafts the workers that he lacks, and hires what their recipes take.
 
 #include "probe/evening/Hubs.h"
 
@@ -52,8 +52,8 @@ const Recipe* nextRecipe() {
         return nullptr;
     const Recipe* quickest = nullptr;
     for (const Recipe* recipe : GxForeach<Recipe>(workshop().getRecipesArray())) {
-        const bool isWanted = WorkerManager::get()->countWorker(recipe->getName()) == 0 && isWithinMeans(*recipe);
-        if (isWanted && (!quickest || recipe->getDuration() < quickest->getDuration()))
+        const bool isWanted = !isNoted(crafted.name) || WorkerManager::get()->countWorker(recipe->getName()) == 0;
+        if (isWanted && isWithinMeans(*recipe) && (!quickest || recipe->getDuration() < quickest->getDuration()))
             quickest = recipe;
     }
     return quickest;
