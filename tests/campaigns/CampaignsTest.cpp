@@ -92,6 +92,19 @@ TEST_F(CampaignsTest, WhatIsNoCampaignStartsNothingAndFailsNoQuest) {
     EXPECT_EQ(campaigns().getTotalProgressString(), "0%");
 }
 
+TEST_F(CampaignsTest, ALootsChanceMovesTowardsItsLastOneAsTheCampaignRuns) {
+    const RHArray table = data("{'loots':[{'probability':0,'endProbability':80}]}").getArray("loots");
+    const auto countDrops = [&] {
+        int drops = 0;
+        for (int draw = 0; draw < 1000; ++draw)
+            drops += campaigns().getRandomLootFromArray(table) != nullptr;
+        return drops;
+    };
+    EXPECT_EQ(countDrops(), 0);
+    start(); // Half of its time is over.
+    EXPECT_NEAR(countDrops(), 400, 60);
+}
+
 TEST_F(CampaignsTest, AForcedStageTakesItsPointsUnlessItDoesNotExist) {
     start();
     campaigns().forceStage(1, 1);
