@@ -66,9 +66,9 @@ GxNode* createWindowFor(const RHDict& description) {
     const std::string name = description.getString("name");
     if (Worker* owned = workers->hasWorker(name))
         return WorkerDetails::create(owned);
-    if (description.hasObject("characterIndex"))
-        return NeedThisItem::create(Need::Worker, workers->getWorkerIndex(description));
-    if (const int model = findModelOfCharacter(name); model >= 0)
+    const int model =
+        description.hasObject("characterIndex") ? workers->getWorkerIndex(description) : findModelOfCharacter(name);
+    if (workers->getMaxNumberOfWorkerPerCategory(model) > 0) // The store has no card for one without prices.
         return NeedThisItem::create(Need::Worker, model);
 
     const auto offer = [](ShopCardInterface* card) { return NeedThisItem::createWithCard(Need::GivenCard, card); };

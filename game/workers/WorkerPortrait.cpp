@@ -17,9 +17,9 @@ WorkerNameLines readWorkerNameLines(const RHDict& description) {
 
     const RHDict look = description.getDictionary("spriteDic");
     const std::string name = StringUtils::trim(
-        look.hasObject("name")
-            ? look.getLocalizedString("name")
-            : CustomerManager::get()->getLocalizedNameForCharacterIndex(description.getInt("characterIndex")));
+        look.hasObject("name") ? look.getLocalizedString("name")
+        : isCharacter ? CustomerManager::get()->getLocalizedNameForCharacterIndex(description.getInt("characterIndex"))
+                      : description.getLocalizedString("name"));
     const std::size_t blank = name.find(' ');
     if (!name.empty())
         lines.first = name.substr(0, blank);
