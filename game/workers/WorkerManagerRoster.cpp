@@ -65,11 +65,16 @@ void WorkerManager::addWorkerByData(GxDictionary* record, bool reveal) {
     if (!factory || !record || records.isNull())
         return;
     const RHDict copy = RHDict(record).copy();
-    // A story character's bare model, as the capsules name it, isn't a worker's record yet.
-    if (copy.hasObject("characterIndex") && !copy.hasObject("workerModelData"))
-        return addWorkerByIndex(getWorkerIndex(copy), reveal);
     if (copy.hasObject("lengthInHours") && !copy.hasObject("startDate"))
         copy.setString("startDate", PlatformInterface::formatCurrentTime("yyyy-MM-dd HH:mm"));
+    // A story character's bare model, as the capsules name it, isn't a worker's record yet.
+    if (copy.hasObject("characterIndex") && !copy.hasObject("workerModelData")) {
+        const int model = getWorkerIndex(copy);
+        Worker* worker = model >= 0 ? factory->addWorker(model, false) : nullptr;
+        if (worker)
+            recordOf(worker).copyKeysFromDict({"lengthInHours", "startDate"}, copy);
+        return workerAdded(worker, reveal);
+    }
     records.addObject(copy.data());
     player->setWorkerCreationIndex(records.count() - 1);
     workerAdded(factory->addWorker(kModelOfReadyRecords, true, copy), reveal);
