@@ -35,7 +35,7 @@ std::string verdictOn(int quality) {
 GxColor3B gradeColor(int quality) {
     if (quality >= 50)
         return {88, 203, 93};
-    return quality > 30 ? GxColor3B{255, 228, 41} : GxColor3B{255, 102, 0};
+    return quality > 30 ? GxColor3B{255, 228, 41} : GxColor3B{255, 160, 70};
 }
 
 } // namespace

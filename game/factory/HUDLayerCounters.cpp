@@ -265,7 +265,7 @@ void HUDLayer::flashBar(GxSprite* bar) {
 void HUDLayer::flashCoins() {
     flashBar(coinsBar_);
     coinsLabel_->setScale(gameScale_);
-    blinkSlowly(coinsLabel_, {255, 128, 0});
+    blinkSlowly(coinsLabel_, {170, 70, 0});
     coinsLabel_->runAction(GxSequence::create({GxDelay::create(1.5f), GxTintTo::create(0, kCoinsColor)}));
 }
 

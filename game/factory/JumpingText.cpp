@@ -3,7 +3,7 @@
 #include "actions/GxActions.h"
 #include "ext/GxAfter.h"
 #include "player/Player.h"
-#include "ui/Layout.h"
+#include "ui/Flourishes.h"
 
 namespace {
 
@@ -12,9 +12,9 @@ constexpr float kFadeInSeconds = 0.1f;
 constexpr float kStaySeconds = 0.7f;
 constexpr float kFadeOutSeconds = 0.7f;
 
-GxAction* showBriefly(float delay, GxAction* meanwhile, float fadeOutSeconds) {
+GxAction* showBriefly(float delay, GxAction* meanwhile) {
     return GxSequence::create(
-        {GxDelay::create(delay), GxFadeIn::create(kFadeInSeconds), meanwhile, GxFadeOut::create(fadeOutSeconds)});
+        {GxDelay::create(delay), GxFadeIn::create(kFadeInSeconds), meanwhile, GxFadeOut::create(kFadeOutSeconds)});
 }
 
 } // namespace
@@ -29,23 +29,17 @@ JumpingText* JumpingText::createWithTextDelayed(const std::string& text, const s
 }
 
 bool JumpingText::init(const std::string& text, const std::string& icon, GxPoint point, float delay) {
-    HDLabelTTF* label = addLabel(this, text, 24, point + GxPoint{-10, 30}).scale(0.5f).z(1).tag(kLabelTag);
+    HDLabelTTF* label = addEdgedLabel(this, text, 24, point + GxPoint{-10, 30}).scale(0.5f).z(1).tag(kLabelTag);
     label_ = label;
-    GxSprite* shadow = GxSpriteExt::makeShadowSprite(label);
-    shadow->setAnchorPoint({0, 0});
-    shadow->setPosition({2, -2});
-    shadow->setColor(kGxBlack);
     label->setOpacity(0);
-    shadow->setOpacity(0);
-    label->runAction(showBriefly(delay, GxEase::elasticOut(GxMoveBy::create(0.5f, {0, 8})), kFadeOutSeconds));
-    shadow->runAction(showBriefly(delay, GxDelay::create(kStaySeconds), 0.2f));
+    label->runAction(showBriefly(delay, GxEase::elasticOut(GxMoveBy::create(0.5f, {0, 8}))));
 
     if (GxSprite* picture = icon.empty() ? nullptr : Player::get()->getOnlineSprite(icon)) {
         addAt(label, GxSpriteExt::useAliasTexParams(picture),
               ofParent(1, 0.5f) + GxPoint{picture->getContentSize().width, 0})
             .scale(2)
             .opacity(0)
-            .run(showBriefly(delay, GxDelay::create(kStaySeconds), kFadeOutSeconds));
+            .run(showBriefly(delay, GxDelay::create(kStaySeconds)));
     }
     gxAfter(this, delay + kFadeInSeconds + kStaySeconds + kFadeOutSeconds, &JumpingText::performKill);
     return true;

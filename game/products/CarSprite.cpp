@@ -74,8 +74,8 @@ void Car::initSprite(GxPoint position) {
     upperRobot_ = addSprite(lowerRobotNode_, "upperRobotSprite.png", {0, 145});
     selectLabel_ =
         addEdgedLabel(lowerRobotNode_, GxLocalize("lbl_car_select"), 24, {0, 15}).z(40).scale(kSelectLabelScale);
-    selectLabel_->runAction(
-        GxRepeatForever::create(GxSequence::create({GxFadeTo::create(0.2f, 255), GxFadeTo::create(0.2f, 0)})));
+    selectLabel_->runAction(GxRepeatForever::create(
+        GxSequence::create({GxFadeTo::create(0.2f, 255), GxDelay::create(0.6f), GxFadeTo::create(0.2f, 0)})));
 
     moveArrow_ = addSprite(masterNode_, "moveArrow.png", {0, -30}).z(10).scale(0);
     launchClickArrowAnim(moveArrow_);

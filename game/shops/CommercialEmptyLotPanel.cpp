@@ -18,6 +18,7 @@
 #include "ui/Flourishes.h"
 #include "ui/GuiInfo.h"
 #include "ui/Layout.h"
+#include "ui/Plate.h"
 #include "workers/Worker.h"
 
 namespace {
@@ -91,10 +92,10 @@ void CommercialEmptyLot::displayPendingConstructionInterface() {
 
 void CommercialEmptyLot::addProgressBar() {
     const float width = buildZonePanel_->getContentSize().width;
-    addBand(buildZonePanel_, {0.65f * width, 35}, {0, 72, 116}, ofParent(0.5f, 0.4f) + GxPoint(0, 1));
+    addPlate(buildZonePanel_, {0.65f * width, 40}, {22, 41, 74}, ofParent(0.5f, 0.4f) + GxPoint(0, 2), 7);
     progressBarBackground_ =
-        addBand(buildZonePanel_, {0.6f * width, 12}, kGxWhite, ofParent(0.5f, 0.4f) + GxPoint(0, -5)).z(10);
-    progressBar_ = addBand(progressBarBackground_, {}, {255, 127, 0}, {0, 0}).anchor(0, 0).z(9);
+        addPlate(buildZonePanel_, {0.6f * width, 12}, kGxWhite, ofParent(0.5f, 0.4f) + GxPoint(0, -7), 4).z(10);
+    progressBar_ = addPlate(progressBarBackground_, {}, {255, 150, 40}, {0, 0}, 4).anchor(0, 0).z(9);
 }
 
 void CommercialEmptyLot::updateProgressBar() {
@@ -120,7 +121,7 @@ void CommercialEmptyLot::updateDisplayedTime() {
 void CommercialEmptyLot::updateProgressText() {
     if (progressText_)
         progressText_->removeFromParent();
-    progressText_ = addColoredText(buildZonePanel_, shownProgress_, 24, ofParent(0.5f, 0.55f) + GxPoint(0, -4),
+    progressText_ = addColoredText(buildZonePanel_, shownProgress_, 24, ofParent(0.5f, 0.55f) + GxPoint(0, -7),
                                    1.9f * buildZonePanel_->getContentSize().width, {kLightBlue})
                         .scale(progressTextScale(shownProgress_))
                         .z(100);

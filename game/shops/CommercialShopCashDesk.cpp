@@ -120,7 +120,8 @@ void CommercialShop::collectNow() {
     if (!cashDeskFull_)
         return;
     const RHDict finished = GxDictionary::createWithDictionary(collectData_);
-    showPayment(this, finished, getInfoBarPosition());
+    showPayment(this, finished,
+                getInfoBarPosition() + GxPoint(0, -36)); // The numbers rise; the HUD must not hide them.
     cashDeskFull_ = false;
     killObject(collectPanel_);
     removeAlert(this);

@@ -9,6 +9,7 @@
 #include "shops/CommercialShop.h"
 #include "shops/ProductOptions.h"
 #include "ui/Layout.h"
+#include "ui/Plate.h"
 
 #include <algorithm>
 #include <cmath>
@@ -35,11 +36,11 @@ constexpr int kPercentPerBand = 25;
 constexpr DemandBand kDemandBands[] = {{"lbl_option_box_no_demand", {255, 0, 0}},
                                        {"lbl_option_box_low_demand", {255, 127, 0}},
                                        {"lbl_option_box_good_demand", {255, 255, 0}},
-                                       {"lbl_option_box_high_demand", {0, 177, 255}},
+                                       {"lbl_option_box_high_demand", {111, 200, 255}},
                                        {"lbl_option_box_must_have", {15, 248, 15}}};
 
 constexpr GxColor3B kPaleBlue{165, 222, 255};
-constexpr GxColor3B kUsualPriceColor{0, 177, 255};
+constexpr GxColor3B kUsualPriceColor{111, 200, 255};
 constexpr GxColor3B kGrey{128, 128, 128};
 
 } // namespace
@@ -49,7 +50,7 @@ constexpr GxColor3B kGrey{128, 128, 128};
 void OptionBox::makePriceTagZone() {
     priceUpButton_ = addSprite(box_, "priceUpButton.png", ofParent(0.75f, 0.55f));
     priceDownButton_ = addSprite(box_, "priceUpButton.png", ofParent(0.75f, 0.205f)).rotation(180);
-    addBand(box_, {47, 18}, {7, 61, 84}, ofParent(0.75f, 0.375f));
+    addPlate(box_, {47, 18}, {28, 53, 96}, ofParent(0.75f, 0.375f));
     addLabel(box_, GxLocalize("lbl_option_box_price_tag"), 8, ofParent(0.75f, 0.425f)).scale(0.5f).color(kPaleBlue);
     priceLabel_ = addLabel(box_, "0", 16, ofParent(0.8f, 0.35f)).scale(0.5f);
     addSprite(priceLabel_, "coinSymbol.png", ofParent(0, 0.5f) + GxPoint(-2, 0)).anchor(1, 0.5f).scale(1.5f);

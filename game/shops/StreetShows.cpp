@@ -71,7 +71,7 @@ void blinkAndLeave(HDLabelTTF* line, Place exit) {
 void addBannerBackdrop(GxSprite* banner) {
     GxNode* dark = GxSpriteExt::createDarkBackground();
     addAt(banner, dark, centered() + -screenSize().center()).scale(1 / banner->getScale()).z(-2);
-    GxSprite* rainbow = addSprite(banner, "rainbow.png", centered()).opacity(0).z(-1);
+    GxSprite* rainbow = addSprite(banner, "rainbow.png", centered()).anchor(0.5f, 0).opacity(0).z(-1);
     rainbow->setBlendFunc(kGxBlendAdditive);
     rainbow->runAction(GxSequence::create({GxFadeIn::create(1), GxDelay::create(1), GxFadeOut::create(1)}));
 }
@@ -91,10 +91,10 @@ GxNode* StreetShows::makeSoldSign(bool isTurbo) {
         .color(kBrightGreen)
         .z(2)
         .run(springAndFlicker({0, 0}, {255, 255, 180}, kBrightGreen));
-    addEdgedLabel(sign, GxLocalize("lbl_commercial_shop_turbo"), 24, {100, 26})
+    addEdgedLabel(sign, GxLocalize("lbl_commercial_shop_turbo"), 24, {100, 29})
         .scale(isTurbo ? 0.45f : 0)
         .color(kMagenta)
-        .run(springAndFlicker({22, 26}, {255, 200, 255}, kMagenta));
+        .run(springAndFlicker({22, 29}, {255, 200, 255}, kMagenta));
     return sign;
 }
 
@@ -123,9 +123,8 @@ void StreetShows::displaySpeedUpBar(std::function<void()> onImpact) {
     });
     blinkAndLeave(tornado, ofParent(1.5f, 0.3f));
 
-    HDLabelTTF* cheer = addLabel(banner, GxLocalize("lbl_commercial_shop_swagnificient"), 14, ofParent(0.5f, 3.5f))
-                            .color({240, 0, 250});
-    GxSpriteExt::makeShadowSprite(cheer)->setColor({29, 229, 42});
+    HDLabelTTF* cheer = addEdgedLabel(banner, GxLocalize("lbl_commercial_shop_swagnificient"), 14, ofParent(0.5f, 3.5f))
+                            .color({255, 156, 203});
     bounceIn(cheer, ofParent(0.5f, -0.7f), std::move(onImpact));
     Player::get()->addPopupWindow(banner, 0);
 }

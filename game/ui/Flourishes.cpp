@@ -37,7 +37,7 @@ void makeAllFireWorks(GxSprite* banner) {
     const auto makeFireWorks = [banner] {
         const float x = 0.5f + 0.3f * gxRandomFraction();
         const float y = 0.5f + 0.3f * gxRandomFraction();
-        addAt(banner, GxParticleExplosionStars::create(40), ofParent(x, y)).scale(1.5f).z(1);
+        addAt(banner, GxParticleExplosionStars::create(40), ofParent(x, y)).scale(1.5f).z(-1);
     };
     for (int burst = 0; burst < kBursts; ++burst)
         gxAfter(banner, kSecondsApart * burst, makeFireWorks);
