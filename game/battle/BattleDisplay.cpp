@@ -132,13 +132,13 @@ void Battle::drawCurrentProgress() {
     const auto shareOf = [waves](int wave) {
         return static_cast<float>(wave) / static_cast<float>(std::max(waves, 1));
     };
-    constexpr GxColor4B kFill{255, 0, 128, 255};
+    constexpr GxColor4B kFill{kPink.r, kPink.g, kPink.b, 255};
     GxSprite* bar = player->getProgressBarWitdh(0.8f * winSize_.width, 16, {255, 255, 255, 255}, kFill, kFill, {0, -1});
-    progressIndicator_ = addAt(this, bar, {winSize_.width / 2, 48}).scale(0.5f);
+    progressIndicator_ = addAt(this, bar, {winSize_.width / 2, 13}).scale(0.5f);
     player->updateBarPercentage(bar, shareOf(std::max(currentWave_ - 1, 0)), 0);
     if (currentWave_ > 0)
         player->updateBarPercentage(bar, shareOf(currentWave_), 1);
-    addLabel(bar, GxLocalize("lbl_battle_progress"), 16, {0, 32}).anchor(0, 0).color({36, 68, 115});
+    addLabel(bar, GxLocalize("lbl_battle_progress"), 18, {-28, 8}).anchor(1, 0.5f);
 
     for (int wave = 0; wave <= waves; ++wave) {
         const bool isGoal = wave == waves;

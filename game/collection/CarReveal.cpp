@@ -258,7 +258,7 @@ void CarReveal::displayButton() {
                        .attract();
     plainButton_ =
         addButton(this, isLoggedIn ? "blueButton.png" : "greenButton.png",
-                  GxLocalize(isLoggedIn ? "btn_car_reveal_skip" : "btn_car_reveal_ok"), 8, isLoggedIn ? left : right)
+                  GxLocalize(isLoggedIn ? "btn_car_reveal_skip" : "btn_car_reveal_ok"), 11, isLoggedIn ? left : right)
             .z(150);
     addShareReward(shareButton_, 0.35f);
     taps_.add(shareButton_, &CarReveal::share).withoutPress();

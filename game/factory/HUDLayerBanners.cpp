@@ -9,6 +9,7 @@
 #include "player/Player.h"
 #include "quests/Quest.h"
 #include "quests/QuestManager.h"
+#include "ui/Flourishes.h"
 #include "ui/Layout.h"
 
 namespace {
@@ -36,10 +37,9 @@ struct Banner {
              GxEase::in(GxMoveTo::create(kSlideSeconds, ofScreen(2, 0.5f)), 2), GxCallLambda::create(end)}));
     }
 
-    void addSubtitle(const std::string& text, GxSprite* icon, GxPoint shadowOffset) const {
-        GxNode* label = addLabel(root, text, 16, ofScreen(0.9f, 0.38f)).anchor(1, 0.5f).shadow(shadowOffset, 255).z(10);
-        label->getChildByTag(GxSpriteExt::kShadowTag)->setColor({0, 100, 180});
-        addAt(label, icon, ofParent(-0.1f, 0.5f));
+    void addSubtitle(const std::string& text, GxSprite* icon) const {
+        GxNode* label = addEdgedLabel(root, text, 16, ofScreen(0.9f, 0.38f)).anchor(1, 0.5f).z(10);
+        addAt(label, icon, ofParent(0, 0.5f) + GxPoint{-15, 0});
     }
 
     GxNode* root;
@@ -57,7 +57,7 @@ Banner announce(GxNode* hud, const std::string& title, const std::string& text, 
     const Banner banner(hud, title, 3.5f, std::move(onDone));
     banner.root->setTag(kAnnouncementTag);
     GxSpriteExt::makeShadowSprite(banner.band)->setPosition({3, -3});
-    banner.addSubtitle(text, icon, {2, -2});
+    banner.addSubtitle(text, icon);
     for (const Place& place : {ofParent(0, 0.5f) + GxPoint{-10, 0}, ofParent(1, 0.5f) + GxPoint{10, 0}})
         addSprite(banner.title, "stars2.png", place)
             .scale(0.25f)
@@ -69,7 +69,7 @@ Banner announce(GxNode* hud, const std::string& title, const std::string& text, 
 void celebrate(GxNode* hud, const std::string& title, GxPoint rewardPlace) {
     const QuestManager* quests = QuestManager::get();
     const Banner banner(hud, title, 2.5f, {});
-    banner.addSubtitle(quests->getLocalizedCurrentQuestName(), quests->getCurrentQuestIcon(), {1, -1});
+    banner.addSubtitle(quests->getLocalizedCurrentQuestName(), quests->getCurrentQuestIcon());
     if (const Quest quest = quests->getCurrentQuestData(); !quest.hasObject(Quest::kIsFriendRequest))
         addAt(banner.root, EventManager::get()->getAllLabelForRessourcesConsequence(quest.getConsequence()),
               rewardPlace)

@@ -88,7 +88,7 @@ HDLabelTTF* CarLockManager::getWpLabel(int carIndex) const {
 
 HDLabelTTF* CarLockManager::getPerformanceLabel(int carIndex) const {
     const int performance = getPerformanceForCarIndex(carIndex, getStageKitForCarIndex(carIndex));
-    return makeFigure(performance, 11, {254, 62, 119}, GxLocalize("msg_hit_points"));
+    return makeFigure(performance, 11, {255, 165, 200}, GxLocalize("msg_hit_points"));
 }
 
 GxSprite* CarLockManager::getDefaultColorCar(int carIndex, GxNode* parent) const {

@@ -9,7 +9,7 @@
 #include "player/Player.h"
 #include "racing/RaceRules.h"
 #include "racing/RacingManager.h"
-#include "ui/Layout.h"
+#include "ui/Plate.h"
 
 #include <algorithm>
 #include <cmath>
@@ -60,7 +60,7 @@ GxDictionary* SimpleCar::createRandomDriver() {
 bool SimpleCar::init(int carIndex, int indexOfColor, GxDictionary* driver, bool updatesItself, bool singlePicture) {
     initActor(carIndex, indexOfColor, driver, updatesItself);
     initUsableSpriteForCar(m_carIndex, indexOfColor, m_bodyNode, singlePicture);
-    addBand(this, {0.6f * m_carSprite->getContentSize().width, 4}, kGxBlack, {30, -22})
+    addPlate(this, {0.6f * m_carSprite->getContentSize().width, 4}, kGxBlack, {30, -22})
         .opacity(50)
         .z(-1)
         .tag(kShadowTag);

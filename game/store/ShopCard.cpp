@@ -56,7 +56,7 @@ void ShopCard::setFrame(GxSprite* frame, float scale, int zOrder, int tag) {
 
 GxSprite* ShopCard::addBuyButton(Place place, int zOrder, float scale) {
     discard(buyButton_);
-    buyButton_ = addSprite(cardSprite_, "shopBuyButton.png", place).scale(scale).z(zOrder).shadow();
+    buyButton_ = addSprite(cardSprite_, "shopBuyButton.png", place).scale(scale).z(zOrder).shadow({0, -0.6f});
     return buyButton_;
 }
 
@@ -99,7 +99,7 @@ HDLabelTTF* ShopCard::addPriceLabel(const std::string& text, const std::string& 
 void ShopCard::putOnBuyButton(HDLabelTTF* label, float across) {
     const GxSize button = buyButton_->getContentSize();
     const GxPoint place(std::floor(across * button.width), std::floor(button.height / 2));
-    addAt(buyButton_, label, place).scale(0.5f).z(2).shadow({2, -2}, 60);
+    addAt(buyButton_, label, place).scale(0.5f).z(2).shadow({0, -1}, 110);
 }
 
 void ShopCard::addDiscountMarks(const std::string& side) {

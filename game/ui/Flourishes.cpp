@@ -57,7 +57,8 @@ void addShareReward(GxSprite* button, float height) {
         caption->setPosition(caption->getPosition() + GxPoint(10, 6));
     Player* player = Player::get();
     GxNode* donuts =
-        addAt(button, player->getLabelForRessources("donuts", player->getFreeDonutsPerShare()), ofParent(0.6f, height))
+        addAt(button, player->getLabelForRessources("donuts", player->getFreeDonutsPerShare()), ofParent(0.65f, height))
+            .color(kGxWhite)
             .z(10);
     addColoredText(donuts, "+", 10, {-20, 4}, button->getContentSize().width, {kGxWhite, /*shadow*/ false});
 }

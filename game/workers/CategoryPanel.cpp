@@ -71,7 +71,7 @@ GxSprite* CategoryPanel::makeCard(const std::string& entry) {
         return CollectionManager::get()->getcollectionSpriteForCar(StringUtils::parseInt(entry));
     GxSprite* card = GxSprite::createOrEmpty("collectionCardBG.png");
     addSprite(card, "chest2.png", centered()).scale(0.8f);
-    addLabel(card, GxLocalize("lbl_worker_details_all"), 15, ofParent(0.15f, 0.875f)).z(1);
+    addLabel(card, GxLocalize("lbl_worker_details_all"), 15, ofParent(0.15f, 0.875f)).shrinkToWidth(25).z(1);
     addLabel(card, GxLocalize("lbl_worker_details_chest"), 8, ofParent(0.55f, 0.08f)).z(2);
     return card;
 }

@@ -190,6 +190,7 @@ void WorkerReveal::drawShareReward() {
         caption->setPositionY(caption->getPosition().y + 7);
     HDLabelTTF* reward = addAt(shareButton_, player->getLabelForRessources("donuts", player->getFreeDonutsPerShare()),
                                ofParent(0.6f, 0.35f))
+                             .color(kGxWhite)
                              .z(10);
     addLabel(reward, "+", 10, ofParent(0, 0.5f) + GxPoint(-20, 0));
 }

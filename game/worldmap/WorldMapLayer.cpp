@@ -41,6 +41,7 @@ bool WorldMapLayer::init() {
     map_ = addAt(container_, ReputationManager::get()->getWorldMap(), ofScreen(0.5f, 0.5f))
                .scale(screenSize().width / ReputationManager::kMapWidth)
                .z(2);
+    addSprite(map_, "worldCoasts.png", centered());
     drawTopBar();
     if (!Player::get()->isTutorialFinished(kTutorial)) {
         displayTutorialStep(0);
@@ -77,7 +78,7 @@ void WorldMapLayer::exitMenu() {
 void WorldMapLayer::drawTopBar() {
     topBar_ = addSprite(this, "tutorialUpperBar.png", ofScreen(0, 1)).anchor(0, 1).z(5);
     topBar_->setScale(screenSize().width / std::max(topBar_->getContentSize().width, 1.0f));
-    addLabel(topBar_, GxLocalize("title_world_map"), 16, {10, 13}).anchor(0, 0).scale(0.5f).z(2).shadow({2, 2}, 255);
+    addLabel(topBar_, GxLocalize("title_world_map"), 16, {10, 13}).anchor(0, 0).scale(0.5f).z(2).shadow({0, -2});
 }
 
 float WorldMapLayer::getTopBarHeight() const {
