@@ -175,7 +175,7 @@ void BreedingWindow::displayTimeLabel() {
         .scale(0.66f, 0.55f)
         .color(kBandColor)
         .z(100);
-    timeLabel_ = addLabel(heartSquare_, "15", 8, place).scale(0.5f).z(10).shadow({1, -1}, 200);
+    timeLabel_ = addLabel(heartSquare_, "15", 8, place).scale(0.6f).z(10).color(kBandColor);
     raiseQuestionMarks(1);
     Player::get()->makeStrobeAction(centreMark_, kMarkColor, kHeartColor);
 }

@@ -73,13 +73,13 @@ Placed<GxSprite> addShareBar(GxNode* parent, float share, Place place) {
 bool CountdownBar::init() {
     frame_ = addSprite(this, "loadBarBack.png", {0, 0});
     fill_ = addSprite(frame_, "loadBar.png", {0, 0}).anchor(0, 0);
-    timeLabel_ = addLabel(frame_, " ", 8, centered()).scale(0.5f).z(10).shadow();
+    timeLabel_ = addLabel(frame_, " ", 8, centered()).scale(0.6f).z(10).color({44, 34, 51});
     addSprite(frame_, "whiteGear.png", {0.8f, 6}).scale(0.25f).z(10).run(createSpin(45));
     addSprite(frame_, "whiteGear.png", {5.8f, 11}).scale(0.15f).color({10, 200, 255}).z(10).run(createSpin(-90));
     addLabel(frame_, GxLocalize("lbl_ready_in"), 8, ofParent(0.5f, 1) + GxPoint{0, -1})
         .anchor(0.5f, 0)
         .scale(0.5f)
-        .color({255, 128, 0})
+        .color({255, 207, 84})
         .z(100)
         .shadow();
     return true;

@@ -86,7 +86,10 @@ bool CarShopLayer::init() {
 void CarShopLayer::addShelf() {
     mainNode_ = addAt(this, GxNode::create(), centered()).z(4);
     gxScaleNodeToFitSize(addSprite(mainNode_, "shopBackground.png", {0, 0}).z(-10), screenSize());
-    scrollNode_ = addAt(mainNode_, GxNode::create(), {kScrollStartX, 1 - screenSize().height / 2});
+    // The cards stand on the shelf, which a taller screen stretches away from the middle.
+    const float height = screenSize().height;
+    const float drop = std::round((height - 320) * 0.16f);
+    scrollNode_ = addAt(mainNode_, GxNode::create(), {kScrollStartX, 1 - height / 2 - drop});
     rowNode_ = CardRow::create(CardRow::Axis::Horizontal);
     scrollNode_->addChild(rowNode_, 100);
 }
