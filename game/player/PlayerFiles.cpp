@@ -94,7 +94,7 @@ void restoreShop(const RHDict& saved) {
     const int model = saved.getInt("localModelIndex");
     CommercialShop* shop = CommercialShop::isGetCommercialShopDictionnary(model) ? createShop(model) : nullptr;
     if (!shop)
-        return;
+        return gxLogError("%s names the shop %i, which doesn't exist", SaveFile::kCommercialLine, model);
     shop->setLocalParkingSpotData(saved.getDictionary("localParkingSpotData"));
     shop->setEmployeeData(saved.getArray("employeeArray"));
     shop->setCollectData(saved.getDictionary("collectData"));

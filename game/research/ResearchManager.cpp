@@ -46,8 +46,10 @@ void copyItemStates(const RHArray& fromLevels, const RHArray& toLevels) {
     for (int level = 0; level < fromLevels.count(); ++level) {
         const RHArray from = fromLevels.getArrayAt(level);
         const RHArray to = toLevels.getArrayAt(level);
-        for (int index = 0; index < from.count(); ++index)
-            to.getDictionaryExAt(index).copyKeysFromDict({"hasStarted"}, from.getDictionaryAt(index));
+        for (int index = 0; index < from.count(); ++index) {
+            if (const RHDict item = to.getDictionaryAt(index); !item.isNull())
+                item.copyKeysFromDict({"hasStarted"}, from.getDictionaryAt(index));
+        }
     }
 }
 

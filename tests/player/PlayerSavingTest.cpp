@@ -3,6 +3,7 @@
 #include "files/GxFileUtils.h"
 #include "files/GxPropertyListSerialization.h"
 #include "platform/PlatformInterface.h"
+#include "research/ResearchManager.h"
 #include "research/WorkerCraftingManager.h"
 #include "scene/GxDirector.h"
 #include "storage/DiskDataManager.h"
@@ -144,6 +145,7 @@ TEST_F(Saving, WhatAMissingTableDescribesIsNotSavedOver) {
     const std::string resources = temporaryFolder() + "resources/";
     fs::copy(resourceFolder(), resources, fs::copy_options::recursive | fs::copy_options::copy_symlinks);
     GxFileUtils::get()->setResourceRoot(resources);
+    ResearchManager::get()->startResearchCategory(ResearchManager::kCarResearch, 0);
     saveGameWithCoins(1);
 
     const std::pair<const char*, const char*> cases[] = {{"commercialShop.plist", "commercialLineToSave.dat"},
@@ -163,6 +165,7 @@ TEST_F(Saving, WhatAMissingTableDescribesIsNotSavedOver) {
         fs::remove(resources + table);
         EXPECT_FALSE(isWrittenAfterAStart()) << table;
     }
+    EXPECT_EQ(log.count("dereferencing null"), 0);
 }
 
 TEST_F(Saving, CashNeverReachesTheDiskInTheMiddleOfADeal) {
