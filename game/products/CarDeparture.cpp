@@ -9,6 +9,7 @@
 #include "factory/LayerBuilder.h"
 #include "factory/MainGameLayer.h"
 #include "graphics/GxSprite.h"
+#include "player/DeferredSave.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
 #include "products/CarMotion.h"
@@ -156,6 +157,7 @@ void Car::goToNextFreeParkingSpot() {
 
     parkingPositionString_ = GxCopy(shop->getAFreePositionForCar(this));
     markAsDelivered();
+    saveAfterThisAction();
     const GxPoint spot = parkingPositionString_ ? gxPointFromText(parkingPositionString_->getText()) : GxPoint();
     carNode_->runAction(GxSequence::create(
         {GxJumpTo::create(1, spot + GxPoint(-45, 0), 100, 1), GxCallFunc::create(this, &Car::replaceByStaticSprite)}));

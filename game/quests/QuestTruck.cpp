@@ -2,6 +2,7 @@
 
 #include "campaigns/CampaignManager.h"
 #include "ext/GxThreadExecutor.h"
+#include "player/DeferredSave.h"
 #include "player/Player.h"
 #include "products/Car.h"
 #include "quests/Quest.h"
@@ -83,6 +84,7 @@ void QuestTruck::checkCar(Car* product) {
     product->eraseObject();
     if (QuestManager::get()->questIsActive())
         QuestManager::get()->checkQuestConditionForType(OBJECTIVE_TYPE::ProductsOfModel, model);
+    saveAfterThisAction();
 }
 
 void QuestTruck::exitZone() {
