@@ -6,6 +6,7 @@
 #include "factory/FactoryHud.h"
 #include "factory/HUDLayer.h"
 #include "platform/PlatformInterface.h"
+#include "player/DeferredSave.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
 #include "quests/Quest.h"
@@ -184,7 +185,7 @@ void QuestManager::finishQuest(bool withReward) {
         levelEntry(curQuestIndex_).setBool(kIsComplete, true);
         checkIfQuestLevelComplete();
     }
-    player->saveAllData(/*force*/ false);
+    saveAfterThisAction(); // Not now: the last experience can come in the middle of a slide from slot to slot.
 }
 
 int QuestManager::getAllCurrentQuestCarSalingPrice() const {

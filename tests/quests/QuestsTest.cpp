@@ -14,6 +14,7 @@
 #include "scene/GxScene.h"
 #include "support/Frames.h"
 #include "support/GameFixture.h"
+#include "support/LogCapture.h"
 #include "ui/GuiInfo.h"
 
 #include <set>
@@ -81,6 +82,18 @@ TEST_F(QuestsTest, ALevelEndsWithItsLastQuestAndEachPaysOnce) {
     EXPECT_EQ(player().getGeneralCashValue(), 12);
     EXPECT_EQ(quests().getCurQuestLevel(), 1);
     EXPECT_EQ(quests().getNumberOfNewQuest(), 2);
+}
+
+// What completes it may be half done, such as a dinosaur that has left one slot and isn't in the next yet.
+TEST_F(QuestsTest, AQuestsEndIsSavedOnlyWhenTheActionThatBroughtItIsOver) {
+    accept("School pets");
+    const LogCapture passes;
+    deliver(1);
+    deliver(1);
+    ASSERT_FALSE(quests().questIsActive());
+    EXPECT_EQ(passes.count("QuestManager begin"), 0);
+    GxDirector::get()->stepFrame();
+    EXPECT_EQ(passes.count("QuestManager begin"), 1);
 }
 
 TEST_F(QuestsTest, AnObjectiveStaysCompleteOverARestartButNotIntoTheNextTry) {
