@@ -158,7 +158,8 @@ void ResearchManager::restoreRunningResearch(const RHDict& saved) {
     const bool levelExists = saved.getInt("cur" + category + "Level") == getLevelIndexForString(category);
     const RHDict item = saved.getBool("isResearchActive") && levelExists ? findItem(running) : RHDict();
 
-    item.copyKeysFromDict(kRunningKeys, running);
+    if (!item.isNull())
+        item.copyKeysFromDict(kRunningKeys, running);
     currentResearch_ = item.data();
     currentResearchCategory_ = saved.getString("currentResearchCategory");
     researchActive_ = !item.isNull();
