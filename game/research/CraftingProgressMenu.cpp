@@ -103,7 +103,7 @@ void CraftingProgressMenu::addCaptions() {
     const bool hasTwoLines = second.size() > 1;
     addLabel(screenSprite_, first, hasTwoLines ? 16 : 18, origin + GxPoint(0, hasTwoLines ? 86 : 80)).z(10).shadow();
     if (hasTwoLines)
-        addLabel(screenSprite_, second, 16, origin + GxPoint{0, 72}).z(2).shadow();
+        addLabel(screenSprite_, second, 16, origin + GxPoint{0, 69}).z(2).shadow();
 
     addAt(screenSprite_,
           WorkerCraftingManager::get()->getLabelForRarity(result.getInt("rarity", recipe_->getCategory())),
@@ -111,7 +111,7 @@ void CraftingProgressMenu::addCaptions() {
         .scale(1.3f)
         .shadow();
     HDLabelTTF* score = WorkerManager::getWfLabelForValue(computeWfOfDescription(result));
-    addAt(screenSprite_, score, origin + GxPoint{22, 13}).scale(1.1f).color(kScoreColor).z(10).shadow();
+    addAt(screenSprite_, score, origin + GxPoint{8, 20}).scale(1.1f).color(kScoreColor).z(10).shadow();
     Placed(score->getChildByTag(kScoreUnitTag)).color(kScoreColor);
 }
 

@@ -30,7 +30,7 @@ constexpr GxColor3B kGreen{160, 240, 120};
 constexpr GxColor3B kRed{255, 127, 134};
 constexpr GxColor3B kLightBlue{177, 222, 243};
 constexpr GxColor3B kGrey{200, 200, 200};
-constexpr std::uint8_t kLockedOpacity = 64;
+constexpr std::uint8_t kLockedOpacity = 110;
 constexpr float kCardPitch = 94;
 constexpr int kCardsOnScreen = 5;
 
@@ -69,9 +69,9 @@ void addProcess(GxSprite* card, GxSprite* bar, const std::string& invitation, in
 }
 
 void showAsLocked(GxSprite* card, GxSprite* picture) {
-    card->setOpacity(kLockedOpacity);
+    card->setColor({100, 100, 100});
     card->getChildByTag(kTitleTag)->setOpacity(kLockedOpacity);
-    picture->setColor({80, 80, 80});
+    picture->setOpacity(30);
 }
 
 void greyOut(GxSprite* card) {
