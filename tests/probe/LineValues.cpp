@@ -67,12 +67,7 @@ double toHundredths(double number) {
     return std::round(number * 100) / 100;
 }
 
-int countLockedModels() {
-    return static_cast<int>(catalogue().getTotalNumberOfCar()) - catalogue().getTotalDifferentCarBuit();
-}
-
 const PlayValue values[] = {
-    {"speciesLocked", countLockedModels},
     {"products", [] { return player().getCarArray()->count(); }},
     {"productModel", [] { return leadingProduct().getCarToBuild(); }},
     {"productSlot", [] { return leadingProduct().getCarSlotPosition(); }},

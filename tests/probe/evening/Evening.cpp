@@ -19,20 +19,24 @@ namespace {
 constexpr double kFramesPerSecond = 60;
 constexpr double kSecondsToReadWindow = 1.5;
 constexpr double kSecondsBetweenStockTakings = 600;
-constexpr double kFirstRest = 5, kLongestRest = 600;
+constexpr double kRestAfterInterruption = 2, kFirstRest = 5, kLongestRest = 600;
 
 /// The longest time that has passed without a certain kind of thing.
 class Drought {
 public:
-    double longest() const { return std::max(longest_, now() - since_); }
-    /// The thing began at that time, and has lasted until now.
-    void end(double time) {
-        longest_ = std::max(longest_, time - since_);
+    double longest() const { return std::max(longest_, attemptSince_.value_or(now()) - since_); }
+    /// What he begins now may end it: the time that this takes counts only if it doesn't.
+    void beginAttempt() { attemptSince_ = now(); }
+    void dropAttempt() { attemptSince_.reset(); }
+    void end() {
+        longest_ = longest();
         since_ = now();
+        dropAttempt();
     }
 
 private:
     double since_ = 0;
+    std::optional<double> attemptSince_;
     double longest_ = 0;
 };
 
@@ -62,11 +66,38 @@ void giveUp(const std::string& what, const GivenUp& cause) {
     perform(gxFormat("shot evening-%05.1f.png", now() / kSecondsPerMinute));
 }
 
+std::vector<const char*> missingMilestones() {
+    std::vector<const char*> names;
+    for (const Milestone* milestone : Milestone::all()) {
+        if (!isNoted(milestone->name))
+            names.push_back(milestone->name);
+    }
+    return names;
+}
+
 void takeStock() {
-    say(gxFormat("-- level %d, %.0f coins, %d cash, %d donuts, %zu workers; at most %.0f s idle, %.0f s without news",
-                 player().getGeneralPlayerLevel(), player().getGeneralCoinValue(), player().getGeneralCashValue(),
-                 player().getGeneralDonutValue(), player().getWorkerPool()->count(), withoutErrand.longest(),
-                 withoutNews.longest()));
+    say(gxFormat("-- level %d, %.0f coins of %.0f earned, %d cash, %d donuts, %zu workers; at most %.0f s idle, %.0f s "
+                 "without news",
+                 player().getGeneralPlayerLevel(), player().getGeneralCoinValue(), player().getTotalCoinEarned(),
+                 player().getGeneralCashValue(), player().getGeneralDonutValue(), player().getWorkerPool()->count(),
+                 withoutErrand.longest(), withoutNews.longest()));
+    std::string missing;
+    for (const char* name : missingMilestones())
+        missing += (missing.empty() ? "-- not yet: " : ", ") + std::string(name);
+    if (!missing.empty() && now() > kSecondsPerHour)
+        say(missing);
+}
+
+/// What is open when he sits down is no news.
+void lookForOpenings() {
+    static const std::vector<std::string> atFirst = listOpenings();
+    static std::set<std::string> known(atFirst.begin(), atFirst.end());
+    for (const std::string& opening : listOpenings()) {
+        if (!known.insert(opening).second)
+            continue;
+        withoutNews.end();
+        say("NEW: " + opening);
+    }
 }
 
 void keepDiary() {
@@ -74,8 +105,7 @@ void keepDiary() {
         nextStockTaking += kSecondsBetweenStockTakings;
         takeStock();
     }
-    for (const News* news : News::all())
-        note(news->tell());
+    lookForOpenings();
     for (const Milestone* milestone : Milestone::all()) {
         if (milestone->isReached && !isNoted(milestone->name) && milestone->isReached())
             note(milestone->name);
@@ -95,15 +125,16 @@ void answerWindow() {
     }
     const GxWeakRef<GxNode> window = topWindow();
     wait(kSecondsToReadWindow);
-    if (window && window == topWindow())
+    if (window == topWindow() && !isInFactory())
         back();
 }
 
 /// With `only=WORD` he runs only the errands that have it in their name.
 bool isAllowed(const Errand& errand) {
     const bool menusAreClosed = player().isRunningTutorial() || !player().isTutorialFinished("carIsReadyToSale");
+    const bool needsMenus = errand.urgency == Errand::kOuting || errand.urgency == Errand::kPastime;
     return std::string_view(errand.name).find(GxSettings::get("only")) != std::string_view::npos &&
-           !(errand.urgency == Errand::kOuting && menusAreClosed);
+           !(needsMenus && menusAreClosed);
 }
 
 const Errand* mostUrgentErrand() {
@@ -120,12 +151,19 @@ void run(const Errand& errand) {
     const double start = now();
     gxLog("Evening: %.1f min, %s", start / kSecondsPerMinute, errand.name);
     Attempts& record = attempts[&errand];
+    const bool isUseful = errand.urgency != Errand::kPastime;
+    if (isUseful)
+        withoutErrand.beginAttempt();
     try {
         errand.run();
         record = {now() + errand.pause};
-        withoutErrand.end(start);
+        if (isUseful)
+            withoutErrand.end();
     } catch (const GivenUp& cause) {
-        if (!cause.reason.empty())
+        withoutErrand.dropAttempt();
+        if (cause.reason.empty())
+            record.notBefore = now() + kRestAfterInterruption;
+        else
             record = {now() + record.rest, std::min(2 * record.rest, kLongestRest)};
         giveUp(errand.name, cause);
     }
@@ -152,17 +190,12 @@ Turns& turns() {
     return *his;
 }
 
-int countMissingMilestones() {
-    const auto& all = Milestone::all();
-    return std::count_if(all.begin(), all.end(), [](const Milestone* one) { return !isNoted(one->name); });
-}
-
 const PlayHand hand("evening", [] { return turns().nextMove(); });
 
 const PlayValue values[] = {
     {"longestIdle", [] { return withoutErrand.longest(); }},
     {"longestWithoutNews", [] { return withoutNews.longest(); }},
-    {"milestonesMissing", countMissingMilestones},
+    {"milestonesMissing", [] { return missingMilestones().size(); }},
 };
 
 } // namespace
@@ -177,15 +210,13 @@ double now() {
     return (frames - framesAtFirst) / kFramesPerSecond;
 }
 
-void note(const std::string& news) {
-    if (news.empty() || !diary.insert(news).second)
-        return;
-    withoutNews.end(now());
-    say(news);
+void note(const std::string& event) {
+    if (diary.insert(event).second)
+        say(event);
 }
 
-bool isNoted(const std::string& news) {
-    return diary.count(news) != 0;
+bool isNoted(const std::string& event) {
+    return diary.count(event) != 0;
 }
 
 } // namespace evening

@@ -28,8 +28,9 @@ struct Listed {
     }
 };
 
-/// Something useful to do. It begins in the factory, and may leave windows open: they are answered afterwards.
-/// One that he gives up counts as idle time, and rests the longer the more often that happens.
+/// Something to do. It begins in the factory, and may leave windows open: they are answered afterwards.
+/// One that he gives up counts as idle time, and rests the longer the more often that happens. So an errand must
+/// `expect` what it was for. A pastime brings him no further, and is idle time too.
 struct Errand : Listed<Errand> {
     enum Urgency { kTutorial, kPickUp, kOuting, kChore, kPastime };
 
@@ -62,15 +63,12 @@ struct Milestone : Listed<Milestone> {
     Condition isReached;
 };
 
-/// Tells, between errands, of something that has opened; of nothing by an empty text.
-struct News : Listed<News> {
-    explicit News(std::function<std::string()> tell) : tell(std::move(tell)) {}
+/// The first time, it goes into his diary.
+void note(const std::string& event);
+bool isNoted(const std::string& event);
 
-    std::function<std::string()> tell;
-};
-
-/// The first time, it goes into his diary and counts as something new.
-void note(const std::string& news);
-bool isNoted(const std::string& news);
+/// What the game has opened to him so far: species, kinds of shop and of worker, technologies, levels of quests, side
+/// modes. Only an addition to these is something new; what he merely does or sees for the first time isn't.
+std::vector<std::string> listOpenings();
 
 } // namespace evening

@@ -4,6 +4,7 @@
 
 #include "customers/Customer.h"
 #include "customers/CustomerManager.h"
+#include "events/EventManager.h"
 #include "factory/JumpingIcon.h"
 #include "factory/TreasureChest.h"
 #include "player/Player.h"
@@ -15,19 +16,23 @@ namespace evening {
 namespace {
 
 JumpingIcon* rewardInSight() {
-    return first<JumpingIcon>(player().getAllJumpIconPool(), [](auto& icon) { return sees(icon.getSprite()); });
+    return first<JumpingIcon>(player().getAllJumpIconPool(), [](JumpingIcon& icon) {
+        const std::optional<GxPoint> place = Target(icon.getSprite()).place();
+        return place && !isUnderButtons(*place);
+    });
 }
 
 /// A finger that rests on one draws the others to it.
 void pickUpRewards() {
-    const JumpingIcon* icon = rewardInSight();
-    if (const auto place = Target(icon ? icon->getSprite() : nullptr).place())
-        perform("hold " + PlayHand::place(*place) + " 0.6");
+    const GxWeakRef<JumpingIcon> icon = rewardInSight();
+    perform("hold " + PlayHand::place(*Target(icon->getSprite()).place()) + " 0.6");
+    if (icon && player().getAllJumpIconPool()->containsObject(icon))
+        throw GivenUp{};
 }
 
 TreasureChest* idleChest() {
     return first<TreasureChest>(player().getAllChestToSave(), [](TreasureChest& chest) {
-        return chest.getCarWorkerPool()->isEmpty() && isAnybodyFreeFor(&chest);
+        return player().getWorkerWorkingOnId(&chest)->isEmpty() && isAnybodyFreeFor(&chest);
     });
 }
 
@@ -36,7 +41,7 @@ void openChest() {
     lookAt(chest);
     tap("chest*.png");
     expect(
-        "workers", [&] { return !chest || !chest->getCarWorkerPool()->isEmpty(); }, 1);
+        "workers", [&] { return !chest || !player().getWorkerWorkingOnId(chest)->isEmpty(); }, 1);
     note("a chest");
 }
 
@@ -63,7 +68,10 @@ Customer* zombie() {
 void shootZombie() {
     const GxWeakRef<Customer> target = zombie();
     lookAt(target);
+    const int shot = EventManager::get()->getLifeTimeZombieShot();
     tap(target);
+    if (EventManager::get()->getLifeTimeZombieShot() == shot)
+        throw GivenUp{};
 }
 
 void catchSpy() {
@@ -75,7 +83,7 @@ const Errand errands[] = {
     {"picking up rewards", Errand::kPickUp, rewardInSight, pickUpRewards, 1},
     {"opening a chest", Errand::kPickUp, idleChest, openChest},
     {"shooting a zombie", Errand::kPickUp, zombie, shootZombie},
-    {"catching a spy", Errand::kPickUp, [] { return sees("spyPhotographer.png"); }, catchSpy, 10},
+    {"catching a spy", Errand::kPastime, [] { return sees("spyPhotographer.png"); }, catchSpy, 10},
     {"using a mystery card", Errand::kOuting, [] { return countCards() > 0 && player().getGeneralPlayerLevel() > 1; },
      useMysteryCard},
 };

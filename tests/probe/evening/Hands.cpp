@@ -1,10 +1,13 @@
 #include "probe/evening/Hands.h"
 
+#include "events/EventBigWindow.h"
+#include "graphics/GxTextField.h"
 #include "player/Player.h"
 #include "probe/PlayHand.h"
 #include "probe/evening/Evening.h"
 #include "quests/LevelUpLayer.h"
 #include "quests/TutorialMenu.h"
+#include "ui/EventPrompt.h"
 
 namespace evening {
 namespace {
@@ -15,6 +18,24 @@ constexpr double kSecondsBetweenLooks = 0.25;
 
 void act(const std::string& line) {
     perform(gxFormat("%s\nwait %g", line.c_str(), kSecondsToReact));
+}
+
+/// By a window that comes unasked.
+bool isInterrupted() {
+    return isOnTop<LevelUpLayer>() || isOnTop<EventPrompt>() || isOnTop<EventBigWindow>();
+}
+
+/// On that window, and on none that lies under it.
+std::optional<GxPoint> placeOfText(const GxNode* window, const std::string& text) {
+    if (!window)
+        return std::nullopt;
+    if (const auto* label = dynamic_cast<const GxTextProvider*>(window); label && label->getString() == text)
+        return Target(window).place();
+    for (const GxNode* part : window->getChildren()) {
+        if (const std::optional<GxPoint> place = placeOfText(part, text))
+            return place;
+    }
+    return std::nullopt;
 }
 
 std::string locate(const Target& target) {
@@ -41,7 +62,7 @@ bool waitUntil(const std::function<bool()>& condition, double seconds) {
 
 void expect(const std::string& what, const std::function<bool()>& condition, double seconds) {
     if (!waitUntil(condition, seconds))
-        throw GivenUp{isOnTop<LevelUpLayer>() ? "" : "he waited in vain for " + what};
+        throw GivenUp{isInterrupted() ? "" : "he waited in vain for " + what};
 }
 
 void tap(const Target& target) {
@@ -63,15 +84,16 @@ void type(const std::string& text) {
 
 /// He puts off whatever he may put off: ratings, sign-ins and mails.
 bool confirmTutorialPage() {
-    const auto* page = player().isRunningTutorial() ? dynamic_cast<TutorialMenu*>(topWindow()) : nullptr;
+    const GxWeakRef<TutorialMenu> page =
+        player().isRunningTutorial() ? dynamic_cast<TutorialMenu*>(topWindow()) : nullptr;
     if (!page)
         return false;
     const std::string name = page->getTutorialName();
     wait(kSecondsToReadPage);
-    const std::optional<GxPoint> later = Target("Later").place();
+    const std::optional<GxPoint> later = placeOfText(page, "Later");
     if (!later)
         note("tutorial " + name);
-    if (const std::optional<GxPoint> button = later ? later : Target("OK").place())
+    if (const std::optional<GxPoint> button = later ? later : placeOfText(page, "OK"))
         act("tap " + PlayHand::place(*button));
     return true;
 }

@@ -11,13 +11,18 @@
 namespace evening {
 namespace {
 
-/// The dearest whom he can easily afford.
+constexpr double kSecondsBetweenHires = 180;
+
+/// Of those whom he can easily afford: a kind that he lacks, and the dearest.
 std::optional<int> nextHire() {
+    const WorkerManager& workers = *WorkerManager::get();
     const double budget = spareCoins() / 2;
+    const auto appeal = [&](int model) {
+        return std::pair(workers.getNumberOfWorkerSameCategory(model) == 0, priceOfWorker(model));
+    };
     std::optional<int> best;
-    for (int model = 0; model < WorkerManager::get()->getNumberOfDifferentWorkerModel(); ++model) {
-        if (priceOfWorker(model) > 0 && priceOfWorker(model) <= budget &&
-            (!best || priceOfWorker(model) > priceOfWorker(*best)))
+    for (int model = 0; model < workers.getNumberOfDifferentWorkerModel(); ++model) {
+        if (priceOfWorker(model) > 0 && priceOfWorker(model) <= budget && (!best || appeal(model) > appeal(*best)))
             best = model;
     }
     return best;
@@ -30,7 +35,7 @@ bool wantsToHire() {
 }
 
 const Errand hiring(
-    "hiring", Errand::kOuting, wantsToHire, [] { hire(*nextHire()); }, 30);
+    "hiring", Errand::kOuting, wantsToHire, [] { hire(*nextHire()); }, kSecondsBetweenHires);
 const Milestone hired("hired a worker");
 
 } // namespace
@@ -46,7 +51,6 @@ void hire(int model) {
     tap(browseFor<ShopCardWorker>([&](auto& card) { return card.getModelIndex() == model; }));
     expect("the new worker", [] { return !isOnTop<CarShopLayer>(); });
     note("hired a worker");
-    note("worker " + RHDict(WorkerManager::get()->getWorkerByIndex(model)).getString("Name"));
 }
 
 } // namespace evening

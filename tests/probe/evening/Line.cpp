@@ -3,8 +3,10 @@
 #include "probe/evening/Ways.h"
 
 #include "dino/growth/Dino.h"
+#include "graphics/GxSprite.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
+#include "quests/Quest.h"
 #include "store/CarShopLayer.h"
 #include "store/ShopCardCar.h"
 #include "workers/Worker.h"
@@ -41,21 +43,39 @@ Dino* emptyNest() {
     return findDino([](const Dino& dino) { return dino.getCarToBuild() == 0 && dino.getIsFinishMoving(); });
 }
 
-/// One that is ordered, or that he has never raised, or else the dearest. 0 when he can pay none.
-int chooseSpecies() {
+/// As the window of a locked species tells it.
+bool leadsToNewSpecies(int species) {
+    for (const int locked : allSpecies()) {
+        for (const RHDict entry :
+             GxForeach<GxDictionary>(isUnlocked(locked) ? nullptr : catalogue().getConditionForCarIndex(locked))) {
+            const QuestObjective condition = entry;
+            if (condition.isAbout(OBJECTIVE_TYPE::ProductsOfModel, species) &&
+                catalogue().getNumberOfCarBuilt(species) + countOnLine(species) < condition.getTarget())
+                return true;
+        }
+    }
+    return false;
+}
+
+/// One that is ordered, or that he has never raised, or that leads to a new one, or else the dearest.
+/// 0 when those coins pay none.
+int bestSpeciesFor(double coins) {
     const int ordered = orderedSpecies();
     const auto appeal = [&](int species) {
-        return std::tuple(species == ordered, catalogue().getNumberOfCarBuilt(species) == 0,
-                          catalogue().getCarPriceInCoins(species));
+        return std::tuple(species == ordered, catalogue().getNumberOfCarBuilt(species) + countOnLine(species) == 0,
+                          leadsToNewSpecies(species), catalogue().getCarPriceInCoins(species));
     };
     int best = 0;
-    for (int species = 1; species <= static_cast<int>(catalogue().getTotalNumberOfCar()); ++species) {
-        const bool canBuy = catalogue().getCarPriceInCoins(species) <= player().getGeneralCoinValue() &&
-                            (species == 1 || catalogue().getCurrentCompletitionPercentage(species) >= 100);
+    for (const int species : allSpecies()) {
+        const bool canBuy = isUnlocked(species) && catalogue().getCarPriceInCoins(species) <= coins;
         if (canBuy && (best == 0 || appeal(species) > appeal(best)))
             best = species;
     }
     return best;
+}
+
+int chooseSpecies() {
+    return bestSpeciesFor(player().getGeneralCoinValue());
 }
 
 void buyEgg() {
@@ -89,32 +109,55 @@ void callWorkers() {
         "workers", [&] { return waitingDino() != dino; }, 0);
 }
 
+bool isHungry(const Worker& worker) {
+    return !worker.getIsRest() && worker.getCurState() == Worker::kHungry;
+}
+
+bool covers(const Worker& worker, GxPoint place) {
+    const GxNode* body = worker.getWorkerSprite();
+    return !worker.getIsRest() && GxRect({}, body->getContentSize()).containsPoint(body->convertToNodeSpace(place));
+}
+
+/// On his bubble or on himself, where no colleague stands in the way.
+std::optional<GxPoint> placeToFeed(const Worker& hungry) {
+    constexpr GxPoint kAround[] = {{0, 0}, {0, 8}, {-8, 0}, {8, 0}, {0, -8}};
+    for (const GxNode* part : hungry.getChildren()) {
+        const auto* picture = dynamic_cast<const GxSprite*>(part);
+        if (part != hungry.getWorkerSprite() && !(picture && picture->getPictureName() == "workerBubble.png"))
+            continue;
+        for (const GxPoint offset : kAround) {
+            const GxPoint place = part->convertToWorldSpace(GxRect({}, part->getContentSize()).center()) + offset;
+            const auto isInTheWay = [&](const Worker& other) { return !isHungry(other) && covers(other, place); };
+            if (!first<Worker>(player().getWorkerPool(), isInTheWay))
+                return place;
+        }
+    }
+    return std::nullopt;
+}
+
 Worker* hungryWorker() {
-    return first<Worker>(player().getWorkerPool(), [](const Worker& worker) {
-        return !worker.getIsRest() && worker.getCurState() == Worker::kHungry;
-    });
+    return first<Worker>(player().getWorkerPool(),
+                         [](const Worker& worker) { return isHungry(worker) && placeToFeed(worker); });
+}
+
+int countHungry() {
+    int hungry = 0;
+    for (const Worker* worker : GxForeach<Worker>(player().getWorkerPool()))
+        hungry += isHungry(*worker);
+    return hungry;
 }
 
 void feedWorker() {
     const GxWeakRef<Worker> worker = hungryWorker();
     lookAt(worker);
-    tap(worker ? worker->getWorkerSprite() : nullptr);
+    const std::optional<GxPoint> place = worker ? placeToFeed(*worker) : std::nullopt;
+    if (!place || isUnderButtons(*place))
+        throw GivenUp{};
+    const int hungry = countHungry();
+    tap(*place);
     expect(
-        "the meal", [&] { return !worker || worker->getCurState() != Worker::kHungry; }, 0);
+        "the meal", [&] { return !worker || !isHungry(*worker) || countHungry() < hungry; }, 0);
 }
-
-// New species
-
-std::string unnotedSpecies() {
-    for (int species = 2; species <= static_cast<int>(catalogue().getTotalNumberOfCar()); ++species) {
-        const std::string news = "species " + RHDict(catalogue().getCarData(species)).getString("Name");
-        if (catalogue().getCurrentCompletitionPercentage(species) >= 100 && !isNoted(news))
-            return news;
-    }
-    return {};
-}
-
-const News newSpecies(unnotedSpecies);
 
 const Errand errands[] = {
     {"feeding a worker", Errand::kPickUp, [] { return hungryWorker() && player().getGeneralDonutValue() > 0; },
@@ -130,8 +173,29 @@ bool isAnybodyFreeFor(GxNode* work) {
     return first<Worker>(player().getWorkerPool(), [&](const Worker& worker) { return worker.canGoToCar(work); });
 }
 
+int countOnLine(int species) {
+    int count = 0;
+    for (const Car* product : GxForeach<Car>(player().getCarArray()))
+        count += product->getCarToBuild() == species;
+    return count;
+}
+
+/// He keeps the price of his best egg, unless that is still far beyond all that he has raised. A third of his purse he
+/// spares in any case.
 double spareCoins() {
-    return player().getGeneralCoinValue() - catalogue().getCarPriceInCoins(chooseSpecies());
+    constexpr int kGreatestLeap = 3;
+    int dearestRaised = 0, reserve = 0;
+    for (const int species : allSpecies()) {
+        if (catalogue().getNumberOfCarBuilt(species) > 0)
+            dearestRaised = std::max(dearestRaised, catalogue().getCarPriceInCoins(species));
+    }
+    for (const int species : allSpecies()) {
+        if (const int price = catalogue().getCarPriceInCoins(species);
+            isUnlocked(species) && price <= kGreatestLeap * dearestRaised)
+            reserve = std::max(reserve, price);
+    }
+    const double coins = player().getGeneralCoinValue();
+    return std::max(coins - reserve, coins / 3);
 }
 
 } // namespace evening

@@ -1,10 +1,8 @@
 // He takes the quests that he can do, one after the other.
 
-#include "probe/evening/Ways.h"
+#include "probe/evening/Hubs.h"
 
 #include "player/Player.h"
-#include "products/Car.h"
-#include "products/CarLockManager.h"
 #include "quests/Quest.h"
 #include "quests/QuestDetailsBox.h"
 #include "quests/QuestManager.h"
@@ -24,8 +22,7 @@ Quest questAt(int index) {
 }
 
 bool isWithinReach(const QuestObjective& objective) {
-    return objective.getType() != OBJECTIVE_TYPE::ProductsOfModel ||
-           CarLockManager::get()->getCurrentCompletitionPercentage(objective.getObjectIndex()) >= 100;
+    return objective.getType() != OBJECTIVE_TYPE::ProductsOfModel || isUnlocked(objective.getObjectIndex());
 }
 
 std::optional<int> nextQuest() {
@@ -38,7 +35,7 @@ std::optional<int> nextQuest() {
 }
 
 bool wantsQuest() {
-    return player().isTutorialFinished("playnetConnect") && !quests().questIsActive() && nextQuest();
+    return hubsAreOpen() && !quests().questIsActive() && nextQuest();
 }
 
 void takeQuest() {
@@ -54,13 +51,6 @@ void takeQuest() {
     tap("Accept");
     expect("the quest to begin", [] { return quests().questIsActive(); });
     note("quest " + name);
-}
-
-int countOnLine(int species) {
-    int count = 0;
-    for (const Car* product : GxForeach<Car>(player().getCarArray()))
-        count += product->getCarToBuild() == species;
-    return count;
 }
 
 const Errand questing("taking a quest", Errand::kOuting, wantsQuest, takeQuest);

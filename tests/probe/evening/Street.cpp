@@ -95,7 +95,7 @@ constexpr GxPoint kMiddleOfPlot{100, 40};
 bool wantsToBuild() {
     const bool knowsHow = player().isTutorialFinished("firstBuilding") || isBeingTaught("firstBuilding");
     const std::optional<int> next = nextBuilding();
-    return knowsHow && !isBuilding() && next && priceOf(*next) <= std::max(spareCoins(), 0.0);
+    return knowsHow && !isBuilding() && next && priceOf(*next) <= spareCoins();
 }
 
 void build() {
@@ -108,7 +108,7 @@ void build() {
 }
 
 bool siteLacksWorkers() {
-    return isBuilding() && plot()->getCarWorkerPool()->isEmpty() && isAnybodyFreeFor(plot());
+    return isBuilding() && player().getWorkerWorkingOnId(plot())->isEmpty() && isAnybodyFreeFor(plot());
 }
 
 void callBuilders() {
@@ -118,11 +118,6 @@ void callBuilders() {
         "the builders", [] { return !siteLacksWorkers(); }, 1);
 }
 
-std::string newestShop() {
-    const GxArray* shops = player().getCommercialShopLine();
-    return shops->count() > 1 ? "shop " + shops->at<CommercialShop>(shops->count() - 1)->getLocalizedShopName() : "";
-}
-
 const Errand errands[] = {
     {"selling", Errand::kPickUp, calling<DinoPuppet>, sell},
     {"emptying a cash desk", Errand::kPickUp, calling<CommercialShop>, emptyCashDesk},
@@ -130,11 +125,9 @@ const Errand errands[] = {
      [] { tapPuppet(shown<DinoPuppet>()); }},
     {"building the first shop", Errand::kTutorial, [] { return isBeingTaught("firstBuilding") && wantsToBuild(); },
      build},
-    {"building a shop", Errand::kOuting, wantsToBuild, build},
+    {"building a shop", Errand::kPickUp, [] { return !player().isRunningTutorial() && wantsToBuild(); }, build},
     {"calling builders", Errand::kPickUp, siteLacksWorkers, callBuilders},
 };
-
-const News newShops(newestShop);
 
 const Milestone sold("sold a dinosaur");
 const Milestone built("built two shops", [] { return player().getCommercialShopLine()->count() > 2; });

@@ -7,6 +7,7 @@
 #include "ui/Layout.h"
 
 #include <algorithm>
+#include <numeric>
 
 namespace evening {
 namespace {
@@ -29,11 +30,26 @@ float offsetFromMiddle(const GxNode& node, GxPoint place = {}) {
     return node.convertToWorldSpace(place).x - screenSize().width / 2;
 }
 
+void rollStore(const std::function<int(const CarShopLayer&)>& tabsToGo) {
+    constexpr GxPoint kTabs{38, 160};
+    constexpr float kTabHeight = 30;
+    const GxWeakRef<CarShopLayer> store = expectWindow<CarShopLayer>();
+    for (int rolls = 0; store && tabsToGo(*store) != 0; ++rolls) {
+        if (rolls == kMostSwipes)
+            throw GivenUp{"the store's tabs don't roll"};
+        const GxPoint half{0, std::clamp(tabsToGo(*store), -5, 5) * kTabHeight / 2};
+        drag(kTabs - half, kTabs + half, 0.2);
+        expectWindow<CarShopLayer>();
+    }
+}
+
 } // namespace
 
 void lookAt(const GxNode* node, GxPoint place) {
     constexpr float kNearEnough = 70;
     const GxWeakRef<const GxNode> wanted = node;
+    if (isInFactory() && factoryHud()->getActionMenu())
+        tap("closeButton.png");
     for (float before = 0; wanted && isInFactory();) {
         const float offset = offsetFromMiddle(*wanted, place);
         const bool isAtEndOfStreet = std::abs(offset - before) < 1;
@@ -45,6 +61,11 @@ void lookAt(const GxNode* node, GxPoint place) {
     throw GivenUp{};
 }
 
+bool isUnderButtons(GxPoint place) {
+    constexpr GxPoint kCorner{170, 80};
+    return place.y < kCorner.y && (place.x < kCorner.x || factoryHud()->getActionMenu());
+}
+
 void openMenu(HUDLayer::MenuSlot slot) {
     if (!factoryHud()->getActionMenu())
         tap("actionButton.png");
@@ -52,18 +73,13 @@ void openMenu(HUDLayer::MenuSlot slot) {
 }
 
 void openStore(StoreCategory category) {
-    constexpr GxPoint kTabs{38, 160};
-    constexpr float kTabHeight = 30;
     if (isInFactory())
         tap("coins_bar.png");
-    const GxWeakRef<CarShopLayer> store = expectWindow<CarShopLayer>();
-    for (int rolls = 0; store && store->getShownCategory() != category; ++rolls) {
-        if (rolls == kMostSwipes)
-            throw GivenUp{"the store's tabs don't roll"};
-        const GxPoint half{0, std::clamp(category - store->getShownCategory(), -5, 5) * kTabHeight / 2};
-        drag(kTabs - half, kTabs + half, 0.2);
-    }
-    expectWindow<CarShopLayer>();
+    rollStore([=](const CarShopLayer& store) { return category - store.getShownCategory(); });
+}
+
+void rollStoreTo(int tab) {
+    rollStore([=](const CarShopLayer& store) { return tab - store.getActiveCategory(); });
 }
 
 GxWeakRef<GxNode> browse(const std::function<GxNode*()>& find) {
@@ -76,6 +92,12 @@ GxWeakRef<GxNode> browse(const std::function<GxNode*()>& find) {
         swipe(-offset, ofScreen(0.65f, 0.5f));
     }
     throw GivenUp{"he can't find the card"};
+}
+
+std::vector<int> allSpecies() {
+    std::vector<int> species(CarLockManager::get()->getTotalNumberOfCar());
+    std::iota(species.begin(), species.end(), 1);
+    return species;
 }
 
 bool isUnlocked(int species) {

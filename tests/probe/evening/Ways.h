@@ -9,10 +9,14 @@ namespace evening {
 
 /// Scrolls the factory until that place of the node is well within the screen.
 void lookAt(const GxNode* node, GxPoint place = {});
+/// A touch there would press one of the factory's own buttons.
+bool isUnderButtons(GxPoint place);
 /// Opens the action menu and taps that button of it.
 void openMenu(HUDLayer::MenuSlot slot);
 /// From the factory, or within the store: rolls its tabs to that one.
 void openStore(StoreCategory category);
+/// Tabs count from 1.
+void rollStoreTo(int tab);
 
 /// Drags a row of cards from its start until `find` gives one that is within reach, and gives up at the row's end.
 GxWeakRef<GxNode> browse(const std::function<GxNode*()>& find);
@@ -26,7 +30,9 @@ GxWeakRef<GxNode> browseFor(const Test& isWanted) {
 int priceOfWorker(int model);
 void hire(int model);
 
+std::vector<int> allSpecies();
 bool isUnlocked(int species);
+int countOnLine(int species);
 /// For a dinosaur, a building site or a chest.
 bool isAnybodyFreeFor(GxNode* work);
 /// The species that the running quest still asks for; 0 without one.

@@ -6,6 +6,7 @@
 #include "collection/CarIsLocked.h"
 #include "events/EventBigWindow.h"
 #include "events/EventOutcomeWindow.h"
+#include "events/OnlineEventWindow.h"
 #include "quests/LevelUpLayer.h"
 #include "shops/OptionBox.h"
 #include "ui/EventPrompt.h"
@@ -46,11 +47,21 @@ void answerPrompt() {
         back();
 }
 
+bool isOfferedPresent() {
+    return isOnTop<OnlineEventWindow>() && sees("Thank you!");
+}
+
+void acceptPresent() {
+    wait(2);
+    tap("Thank you!");
+    wait(1);
+}
+
 const Answer answers[] = {
     {isOnTop<LevelUpLayer>, celebrateLevel}, {isOnTop<EventPrompt>, answerPrompt},
     {isOnTop<EventBigWindow>, answerStory},  {isOnTop<EventOutcomeWindow>, watchOutcome},
     {isOnTop<OptionBox>, confirm},           {isOnTop<CarDetailsBox>, confirm},
-    {isOnTop<CarIsLocked>, confirm},
+    {isOnTop<CarIsLocked>, confirm},         {isOfferedPresent, acceptPresent},
 };
 
 } // namespace
