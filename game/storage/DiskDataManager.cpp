@@ -237,6 +237,8 @@ void DiskDataManager::loadShippedStrings() {
                 known = std::move(text);
         });
     }
+    if (localizedStrings_.empty())
+        gxLogOnce("'%s' is missing or holds no texts", kShippedTextsFile);
 }
 
 void DiskDataManager::updateLocalizedStrings() {

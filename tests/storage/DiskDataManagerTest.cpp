@@ -174,6 +174,8 @@ TEST_F(Store, TheLogNamesADamagedTableOnceAndAHealthyOneNever) {
         }
         EXPECT_EQ(log.count(name + std::string("' ") + (complaint ? complaint : "")), complaint ? 1 : 0) << name;
     }
+    store();
+    EXPECT_EQ(log.count("'localized-messages.plist' is missing"), 1);
 }
 
 TEST_F(Store, TextsComeFromTheServerThenTheLanguageThenEnglish) {
