@@ -7,6 +7,7 @@
 #include <AL/alc.h>
 #include <AL/alext.h>
 #include <cstdlib>
+#include <dlfcn.h>
 
 namespace {
 
@@ -22,7 +23,18 @@ struct CloseContext {
 };
 using Context = std::unique_ptr<ALCcontext, CloseContext>;
 
+void ignoreAlsaError(const char*, int, const char*, int, const char*, ...) {}
+
+/// Without a sound card, ALSA fills the terminal with each step of its search. OpenAL loads it only when it needs it.
+void quietenAlsa() {
+    using ErrorHandler = void (*)(const char*, int, const char*, int, const char*, ...);
+    void* alsa = dlopen("libasound.so.2", RTLD_LAZY);
+    if (void* setHandler = alsa ? dlsym(alsa, "snd_lib_error_set_handler") : nullptr)
+        reinterpret_cast<int (*)(ErrorHandler)>(setHandler)(ignoreAlsaError);
+}
+
 Context openContext() {
+    quietenAlsa();
     ALCdevice* device = alcOpenDevice(nullptr);
     if (!device)
         return nullptr;
