@@ -32,6 +32,8 @@ const BadScript kBadScripts[] = {
     {"WordTooMany", "wait 1 2", 1, "didn't expect 2"},
     {"NoGame", "not see \"Twin\"", 1, "the game isn't running"},
     {"UnknownScreen", "start screen=Nowhere", 1, "no such screen"},
+    {"UnknownDevice", "start screen=Input device=toaster", 1, "device=toaster isn't understood"},
+    {"UnknownSize", "start screen=Input size=huge", 1, "size=huge isn't understood"},
     {"TextNotThere", kInput + "see \"Triplet\"", 2, "which shows: Nothing yet | Twin"},
     {"TextThere", kInput + "not see \"Twin\"#2", 2, "is on the screen"},
     {"UnknownValue", kInput + "not value nonsense == 1", 2, "no such value"},

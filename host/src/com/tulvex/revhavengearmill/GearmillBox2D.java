@@ -43,19 +43,18 @@ public final class GearmillBox2D {
 
     /** Opens a surface as large as the setting `size` says, and starts the game on it. */
     public static boolean launch(boolean onScreen) {
-        checkSetting("device", "phone|tablet", "phone");
-        String[] sides = checkSetting("size", "[1-9][0-9]{2,3}x[1-9][0-9]{2,3}", "960x640").split("x");
+        checkSetting("device", "phone", "phone|tablet", "phone or tablet");
+        String size = checkSetting("size", "960x640", "[1-9][0-9]{2,3}x[1-9][0-9]{2,3}", "one such as 1920x1080");
+        String[] sides = size.split("x");
         return GameSurface.open(onScreen, Integer.parseInt(sides[0]), Integer.parseInt(sides[1]));
     }
 
-    /** The setting's value. One that doesn't match the pattern is reported, and replaced by the usual one. */
-    static String checkSetting(String key, String pattern, String usual) {
+    /** The setting's value, or the usual one. With a value that doesn't match the pattern the game doesn't start. */
+    static String checkSetting(String key, String usual, String pattern, String advice) {
         String value = GameSurface.getSetting(key, usual);
-        if (value.matches(pattern))
-            return value;
-        System.err.println("The setting " + key + "=" + value + " isn't understood; " + usual + " is used");
-        GameSurface.setSetting(key, usual);
-        return usual;
+        if (!value.equals(usual) && !value.matches(pattern))
+            throw new IllegalArgumentException(key + "=" + value + " isn't understood; give " + advice);
+        return value;
     }
 
     /** Without the focus the game is in the background. On the game's thread. */

@@ -30,15 +30,15 @@ final class WindowedGame {
     /** The arguments are settings, as key=value. Answers the exit status. */
     int run(String[] arguments) throws IOException {
         GearmillBox2D.onCreate(Installation.LIBRARY.toString());
+        readSettings(arguments);
+        describeDevice();
         if (!GameSurface.hasDisplay()) {
             System.err.println("There is no display. A script plays without one: ./play tests/play/SUBJECT/NAME.play");
             return 1;
         }
-        readSettings(arguments);
-        describeDevice();
 
         Path data = dataFolder();
-        String profile = GearmillBox2D.checkSetting("profile", "[\\w-]+", "default");
+        String profile = GearmillBox2D.checkSetting("profile", "default", "[\\w-]+", "letters and digits");
         Path saves = data.resolve("saves");
         try (FileChannel claim = DeviceFiles.openLock(saves.resolve(profile + ".lock"));
              LocalServer server = new LocalServer(data.resolve("server"))) {
@@ -71,7 +71,7 @@ final class WindowedGame {
                 throw new IllegalArgumentException("there is no setting " + setting[0] + "; ./play --help lists them");
             GameSurface.setSetting(setting[0], setting[1]);
         }
-        GearmillBox2D.checkSetting("log", "debug|errors", "errors");
+        GearmillBox2D.checkSetting("log", "errors", "debug", "debug or errors");
     }
 
     private static boolean isConfigured(String key) {
@@ -84,12 +84,12 @@ final class WindowedGame {
 
     private static void describeDevice() {
         Locale locale = Locale.getDefault(Locale.Category.DISPLAY);
-        GearmillBox2D.checkSetting("lang", "(" + String.join("|", Locale.getISOLanguages()) + ")([-_].*)?",
-                                   locale.toLanguageTag());
+        String anyLanguage = "(" + String.join("|", Locale.getISOLanguages()) + ")([-_].*)?";
+        GearmillBox2D.checkSetting("lang", locale.toLanguageTag(), anyLanguage, "a language such as en or fr");
         setUnlessConfigured("lang", locale.toLanguageTag());
         if (!locale.getCountry().isEmpty())
             Device.setCountry(locale.getCountry());
-        Device.setConnected(GearmillBox2D.checkSetting("online", "yes|no", "yes").equals("yes"));
+        Device.setConnected(GearmillBox2D.checkSetting("online", "yes", "no", "yes or no").equals("yes"));
         Desktop.useRealPrograms();
     }
 
