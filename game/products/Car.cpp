@@ -4,6 +4,7 @@
 #include "base/GxNumbers.h"
 #include "base/GxText.h"
 #include "events/EventManager.h"
+#include "ext/GxCallLambda.h"
 #include "ext/GxForeach.h"
 #include "ext/GxLocalize.h"
 #include "ext/HDLabelTTF.h"
@@ -184,9 +185,14 @@ void Car::animMoveNextFreePosition() {
 
 void Car::beginSlide() {
     GxAudio::get()->playEffect("hydrauliclifterShort.mp3", false, 1, 0.5f, 0.1f);
-    carNode_->runAction(GxSequence::create({GxDelay::create(ResearchManager::get()->getRobotTransferTime()),
-                                            GxCallFunc::create(this, &Car::makeArrowAppear),
-                                            GxCallFunc::create(this, &Car::checkIfMustSpawnCar)}));
+    const auto alertFromNewRoom = [this] {
+        removeToolAlert();
+        setToolAlert();
+    };
+    carNode_->runAction(
+        GxSequence::create({GxDelay::create(ResearchManager::get()->getRobotTransferTime()),
+                            GxCallFunc::create(this, &Car::makeArrowAppear), GxCallLambda::create(alertFromNewRoom),
+                            GxCallFunc::create(this, &Car::checkIfMustSpawnCar)}));
 }
 
 void Car::checkIfMustSpawnCar() {

@@ -266,7 +266,8 @@ private:
     /// False when it has none.
     bool removeToolAlert();
 
-    GxRect getTouchArea() const;
+    /// On the product, or on the platform that carries it.
+    bool isTouchedBy(const GxTouch& touch) const;
     void addWorkers(GxObject* sender);
     void stopCounting();
     float getProgress() const;

@@ -19,6 +19,7 @@
 #include "store/finishNowLayer.h"
 #include "ui/GuiInfo.h"
 #include "workers/Worker.h"
+#include "workers/WorkerManager.h"
 
 using namespace CarMotion;
 
@@ -78,9 +79,17 @@ Reward drawReward(float draw, int carIndex) {
 
 } // namespace
 
-GxRect Car::getTouchArea() const {
-    const int side = static_cast<int>(2 * lowerRobot_->getBoundingBox().size.width);
-    return {masterNode_->convertToWorldSpace(carNode_->getPosition()), {side, side}};
+bool Car::isTouchedBy(const GxTouch& touch) const {
+    const GxPoint corner = masterNode_->convertToWorldSpace(carNode_->getPosition());
+    const GxPoint platform = lowerRobotNode_->convertToWorldSpace({0, 0});
+    const float width = 2 * (platform.x - corner.x);
+    const GxRect product{corner, {width, 2 * lowerRobot_->getBoundingBox().size.width}};
+    if (product.containsPoint(touch.location))
+        return true;
+    // Workers walk in front of the platform, and a tap on one of them is meant for him alone.
+    const float bottom = platform.y - lowerRobot_->getBoundingBox().size.height;
+    const GxRect below{{corner.x, bottom}, {width, corner.y - bottom}};
+    return below.containsPoint(touch.location) && !WorkerManager::get()->getWorkerClicked();
 }
 
 bool Car::onTouchBegan(const GxTouch& touch) {
@@ -90,12 +99,12 @@ bool Car::onTouchBegan(const GxTouch& touch) {
         speedUpTouchBegan();
         return true;
     }
-    return getTouchArea().containsPoint(touch.location) || GxSpriteExt::doStandardCheck(clickArrow_, touch);
+    return isTouchedBy(touch) || GxSpriteExt::doStandardCheck(clickArrow_, touch);
 }
 
 void Car::onTouchEnded(const GxTouch& touch) {
     const Player* player = Player::get();
-    const bool isOnProduct = getTouchArea().containsPoint(touch.location);
+    const bool isOnProduct = isTouchedBy(touch);
     const bool isOnArrow = GxSpriteExt::doStandardCheck(clickArrow_, touch);
     const bool isOnSpeedUp = speedUpTouched(touch);
     if (isOnArrow && player->cheatAreOn() && carToBuild_ != 0)

@@ -90,6 +90,7 @@ private:
     void restoreStep(int step);
     static float getRandomWorkingPosX();
     void replaceLight();
+    void placeClickArrow();
 
     tulvex::QVObjectRegisterer registry_;
     /// Empty between steps.

@@ -16,6 +16,7 @@ namespace {
 constexpr GxPoint kCarNodePosition{-40, -19};
 constexpr GxPoint kPlatformPosition{0, -31};
 constexpr GxPoint kArrowPosition{0, 42};
+constexpr GxPoint kArrowBelowQualityScreen{-24, 12};
 constexpr GxPoint kSecondArrowPosition{0, 30};
 
 /// The dinosaur slides into the next room after these steps, instead of asking for a tap.
@@ -75,10 +76,14 @@ float Dino::getRandomWorkingPosX() {
 
 // ---- The arrows
 
+void Dino::placeClickArrow() {
+    clickArrow_->setPosition(qualityScreen_ ? kArrowBelowQualityScreen : kArrowPosition);
+}
+
 void Dino::makeArrowAppear() {
     if (!isLastStepOfRoom(carBuildingStep_)) {
         clickArrow_->stopAllActions();
-        clickArrow_->setPosition(kArrowPosition); // Or each interrupted bob would leave it a little higher.
+        placeClickArrow(); // Or each interrupted bob would leave it a little higher.
         launchClickArrowAnim(clickArrow_);
         Car::makeArrowAppear();
     }
@@ -88,7 +93,7 @@ void Dino::makeArrowAppear() {
 void Dino::setClickArrowVisible(bool visible) {
     Car::setClickArrowVisible(visible);
     if (visible) {
-        clickArrow_->setPosition(kArrowPosition);
+        placeClickArrow();
     } else {
         secondArrow_->setScale(0);
         secondArrow_->stopAllActions();
@@ -176,6 +181,7 @@ void Dino::removePreview() {
 void Dino::addQualityScreen(GxNode* screen) {
     carNode_->addChild(screen);
     qualityScreen_ = screen;
+    placeClickArrow();
 }
 
 void Dino::growUp(GxNode* oldFigure, GxNode* newFigure, std::function<void()> done, float small, float full) {
