@@ -173,7 +173,8 @@ void Car::launchClickArrowAnim(GxNode* arrow) {
 
 void Car::setToolAlert() {
     const GxPoint middle = GxDirector::get()->getWinSize().center();
-    const double cameraX = double(middle.x) - masterNode_->getPosition().x - Player::get()->getRavoOffSetX();
+    // Where the camera has it in the middle; the floor is drawn at twice its scale.
+    const double cameraX = double(middle.x) - 2 * masterNode_->getPosition().x - Player::get()->getRavoOffSetX();
     const RHDict alert = RHDict::create();
     alert.setString("alertPosition", gxFormat("{%f,%f}", cameraX, middle.y));
     alert.setNode("sender", this);

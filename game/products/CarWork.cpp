@@ -82,14 +82,15 @@ Reward drawReward(float draw, int carIndex) {
 bool Car::isTouchedBy(const GxTouch& touch) const {
     const GxPoint corner = masterNode_->convertToWorldSpace(carNode_->getPosition());
     const GxPoint platform = lowerRobotNode_->convertToWorldSpace({0, 0});
-    const float width = 2 * (platform.x - corner.x);
-    const GxRect product{corner, {width, 2 * lowerRobot_->getBoundingBox().size.width}};
-    if (product.containsPoint(touch.location))
+    const GxSize reach = lowerRobot_->getBoundingBox().size; // Half of what is seen: the floor is drawn at scale 2.
+    // A product's head lies beyond the square that an empty platform keeps to.
+    const float width = carToBuild_ != 0 ? 2 * (platform.x - corner.x) : 2 * reach.width;
+    if (GxRect{corner, {width, 2 * reach.width}}.containsPoint(touch.location))
         return true;
     // Workers walk in front of the platform, and a tap on one of them is meant for him alone.
-    const float bottom = platform.y - lowerRobot_->getBoundingBox().size.height;
-    const GxRect below{{corner.x, bottom}, {width, corner.y - bottom}};
-    return below.containsPoint(touch.location) && !WorkerManager::get()->getWorkerClicked();
+    const GxPoint foot = platform - GxPoint(reach.width, reach.height);
+    return GxRect{foot, {2 * reach.width, corner.y - foot.y}}.containsPoint(touch.location) &&
+           !WorkerManager::get()->getWorkerClicked();
 }
 
 bool Car::onTouchBegan(const GxTouch& touch) {
