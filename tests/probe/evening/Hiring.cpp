@@ -13,10 +13,10 @@ namespace {
 
 constexpr double kSecondsBetweenHires = 180;
 
-/// Of those whom he can easily afford: a kind that he lacks, and the dearest.
+/// Of those whom he can afford: a kind that he lacks, and the dearest.
 std::optional<int> nextHire() {
     const WorkerManager& workers = *WorkerManager::get();
-    const double budget = spareCoins() / 2;
+    const double budget = spareCoins();
     const auto appeal = [&](int model) {
         return std::pair(workers.getNumberOfWorkerSameCategory(model) == 0, priceOfWorker(model));
     };

@@ -44,6 +44,12 @@ bool isTimeToShift() {
     return mount && mount->getRunState() >= RacingDino::RunStatePerfectShift && sees("shift_up_btn.png");
 }
 
+void leaveRace() {
+    if (sees("You win!"))
+        note(won.name);
+    tap("Quit");
+}
+
 void ride() {
     expectWindow<CarSelectBar>();
     wait(1);
@@ -56,10 +62,7 @@ void ride() {
             tap("shift_up_btn.png");
     }
     wait(2);
-    gxLog("Evening: %s the race on species %d", sees("You win!") ? "won" : "lost", species);
-    if (sees("You win!"))
-        note(won.name);
-    tap("Quit");
+    leaveRace();
 }
 
 void goToTrack() {
@@ -72,6 +75,8 @@ const Errand errand(
     "racing", Errand::kOuting, [] { return isAmongMissions("raceTrack") && player().getGeneralFuelValue() > 0; },
     goToTrack, kSecondsBetweenRaces);
 const Answer questRace([] { return race() && isOnTop<CarSelectBar>(); }, ride);
+/// When a level-up has come between him and the result.
+const Answer result([] { return shown<DragRacingResult>() && sees("Quit"); }, leaveRace);
 
 } // namespace
 } // namespace evening

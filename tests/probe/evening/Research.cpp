@@ -58,7 +58,12 @@ void research() {
 }
 
 const Errand errand("researching", Errand::kOuting, canResearch, research);
-const Answer banner(shown<ResearchCompleteBar>, [] {
+/// A menu that was already opening may have come over it.
+bool isBannerOnTop() {
+    return shown<ResearchCompleteBar>() && !topWindow();
+}
+
+const Answer banner(isBannerOnTop, [] {
     if (waitUntil([] { return sees("New research"); }, 4))
         tap("New research"); // Its only way out.
 });
