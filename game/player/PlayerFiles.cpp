@@ -57,12 +57,12 @@ void replaceUselessFile(Player& player, bool backupIsGood) {
         player.shallSaveAllDataTurnOn();
 }
 
-/// It holds no progress, or one of its fields is damaged and there is a backup to turn to.
-bool isUseless(GxDictionary* save) {
+/// It holds no progress, or one of its fields is damaged and there is a backup that reads.
+bool isUseless(Player& player, GxDictionary* save) {
     const unsigned faultsBefore = GxDataFaults::count();
     PlayerDataRecord record;
     record.loadDataFrom(save);
-    if (GxDataFaults::count() != faultsBefore && DiskDataManager::backupInsteadOf(SaveFile::kPlayer))
+    if (GxDataFaults::count() != faultsBefore && !player.loadDictionaryBackup(SaveFile::kPlayer)->isEmpty())
         return true;
     return record.getGeneralXpValue() == 0 && std::trunc(record.getGeneralCoinValue()) == 0;
 }
@@ -196,7 +196,7 @@ void Player::updateTimeSinceBoot() {
 
 void Player::loadPlayerData() {
     RHDict save = loadDictionary(SaveFile::kPlayer);
-    if (isUseless(save)) {
+    if (isUseless(*this, save)) {
         save = loadDictionaryBackup(SaveFile::kPlayer);
         replaceUselessFile(*this, !save.data()->isEmpty());
     }

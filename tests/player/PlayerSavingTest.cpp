@@ -117,6 +117,16 @@ TEST_F(Saving, TheBackupStandsInForAMainFileThatIsOfNoUse) {
     EXPECT_EQ(log.count("'PlayerSaveData.dat' is missing or damaged: reading its backup"), 1);
 }
 
+TEST_F(Saving, OneDamagedFieldDoesNotCostTheGameWhenTheBackupIsUnreadable) {
+    saveGameWithCoins(1);
+    kill();
+    writeFile(document(kMainFile), "<plist><dict><key>generalXpValue</key><array/>"
+                                   "<key>generalCoinValue</key><string>777</string></dict></plist>");
+    writeFile(document("PlayerSaveData.dat_back"), "<plist><di");
+    launch();
+    EXPECT_EQ(player().getGeneralCoinValue(), 777);
+}
+
 TEST_F(Saving, BackupsFollowAPassAndNeverCopyADamagedFile) {
     saveGameWithCoins(1);
     player().makeAllBackUp();
