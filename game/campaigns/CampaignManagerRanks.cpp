@@ -86,7 +86,7 @@ void CampaignManager::postCurrentScoreOnLeaderboard() {
 }
 
 void CampaignManager::refreshCampaignDataOnServer() {
-    // Not at once: a stage begins inside a save pass, which holds its files back until it ends.
+    // Not at once: a stage may begin inside a save pass, which holds its files back until it ends.
     if (GameManager::get()->getCurrentUser() && !RHDict(currentCampaignDic_).hasObject(Quest::kIsFriendRequest))
         gxAfter(this, 0, &CampaignManager::uploadCampaign);
     refreshCurrentRank();

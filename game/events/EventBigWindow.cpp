@@ -198,7 +198,7 @@ void EventBigWindow::onTouchEnded(const GxTouch& touch) {
 }
 
 void EventBigWindow::selectAnswer(const Answer& answer) {
-    const DiskDataManager::SavePass pass; // Cash saves by itself, and must not do so without what it has bought.
+    const DiskDataManager::SavePass pass; // Price and outcome must reach the disk together.
     if (!pay(Price(answer.record)))
         return;
     isAnswered_ = true;

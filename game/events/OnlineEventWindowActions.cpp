@@ -38,7 +38,7 @@ void OnlineEventWindow::executeDicAction() {
         return runButton(button);
     if (eventData_.hasObject(kRewardTakenKey))
         return;
-    // Cash saves by itself. Price, reward and erased event must reach the disk together.
+    // Price, reward and erased event must reach the disk together.
     const DiskDataManager::SavePass pass;
     runButton(button);
     Player::get()->saveAllData(false);

@@ -6,6 +6,7 @@
 #include "ext/GxLocalize.h"
 #include "graphics/GxProgressTimer.h"
 #include "player/Player.h"
+#include "ui/Flourishes.h"
 
 namespace {
 
@@ -30,12 +31,6 @@ std::string verdictOn(int quality) {
             return GxLocalize(verdict.text);
     }
     return {};
-}
-
-GxColor3B gradeColor(int quality) {
-    if (quality >= 50)
-        return {88, 203, 93};
-    return quality > 30 ? GxColor3B{255, 228, 41} : GxColor3B{255, 160, 70};
 }
 
 } // namespace
@@ -80,7 +75,7 @@ void FactoryQualityScreen::openingAnimation() {
     progressBar_->setColor({255, 0, 0});
     tvSprite_->addChild(progressBar_);
     progressBar_->runAction(GxEase::bounceOut(GxProgressTo::create(kFillSeconds, quality_)));
-    progressBar_->runAction(GxTintTo::create(kFillSeconds, gradeColor(quality_)));
+    progressBar_->runAction(GxTintTo::create(kFillSeconds, colorOfQuality(quality_)));
 
     titleLabel_->runAction(GxSequence::create(
         {GxRepeat::create(GxSequence::create({GxFadeTo::create(0.1f, 100), GxFadeTo::create(0.1f, 255)}), kTitleBlinks),

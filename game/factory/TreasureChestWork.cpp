@@ -25,7 +25,6 @@ constexpr int kUsualPointsPerCash = 200;
 constexpr int kSpeedUpBasePrice = 15;
 constexpr double kFramesPerSecond = 60;
 constexpr float kSecondsToComeOver = 4;
-constexpr GxColor3B kBlowColor{92, 222, 255};
 
 std::string describePoints(int points) {
     return gxFormat("%i%s", points, GxLocalize("msg_working_point").c_str());
@@ -137,13 +136,7 @@ void TreasureChest::displayMinusWorkingPoint(int points, Worker* worker) {
     Player::get()->shakeSprite(picture_, 1, 2 * gxRandomFraction(), 0.1f);
     const int shown = gxSaturatedInt(worker->getCurentWp() * getChestFactor(*worker) / 60);
     worker->playHitSoundForWp(gxSaturatedInt(60.0 * shown), static_cast<float>(getShareDone()));
-
-    GxSprite* label = addEdgedLabel(worker->getWorkerSprite(), describePoints(shown), 8,
-                                    ofParent(0.5f, 1) + GxPoint{gxRandomAround(2), -10})
-                          .color(kBlowColor)
-                          .run(GxMoveBy::create(0.9f, {0, 20}))
-                          .run(GxSequence::create({GxFadeOut::create(1.1f), GxRemoveSelf::create()}));
-    GxSpriteExt::makeSpriteBlink(label, kGxWhite, kBlowColor, 1, 0.15f);
+    showBlowPoints(worker->getWorkerSprite(), describePoints(shown));
 }
 
 // Paying instead

@@ -78,7 +78,6 @@ void QuestTruck::loadCar(Car* product) {
 void QuestTruck::checkCar(Car* product) {
     if (!product)
         return;
-    // It goes first, since the last delivery saves the game.
     const int model = product->getCarToBuild();
     product->leaveLine();
     product->eraseObject();

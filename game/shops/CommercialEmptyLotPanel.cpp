@@ -134,12 +134,7 @@ void CommercialEmptyLot::displayMinusWorkingPoint(int, Worker* worker) {
     worker->playHitSoundForWp(pointsPerSecond * 60, getProgress());
 
     const std::string text = gxFormat("%i%s", pointsPerSecond, GxLocalize("msg_working_point").c_str());
-    const GxPoint offset{2 * (2 * gxRandomFraction() - 1), -10};
-    GxNode* label = addEdgedLabel(worker->getWorkerSprite(), text, 8, ofParent(0.5f, 1) + offset)
-                        .color(kLightBlue)
-                        .run(GxMoveBy::create(0.9f, {0, 20}))
-                        .run(GxSequence::create({GxFadeOut::create(1.1f), GxRemoveSelf::create()}));
-    GxSpriteExt::makeSpriteBlink(label, kGxWhite, kLightBlue, 1, 0.15f);
+    showBlowPoints(worker->getWorkerSprite(), text);
 }
 
 void CommercialEmptyLot::makeSpeedUpRayParticles() {

@@ -126,7 +126,6 @@ void CommercialShop::collectNow() {
     killObject(collectPanel_);
     removeAlert(this);
     mustNotBeClicked_ = true;
-    // The next period comes first, since gaining cash saves the game.
     startCollectCycle();
     pay(finished);
 }

@@ -157,7 +157,6 @@ void CommercialShop::soldCarAtPosition(const std::string& spotKey) {
                    buyersBySpot_->get<GxArray>(spotKey));
     GxNode* sign = showSale(sale);
     dismissBuyers(spotKey);
-    // The spot comes first: the payment can finish a quest, whose reward saves the game.
     freeSpot(spotKey);
     paySale(sale, sign);
 

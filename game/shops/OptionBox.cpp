@@ -31,12 +31,6 @@ constexpr std::size_t kLongTitle = 11;
 /// The share of an option's worth that comes back as reputation.
 constexpr double kReputationShare = 0.5;
 
-GxColor3B colorOfQuality(int quality) {
-    if (quality >= 50)
-        return {88, 203, 93};
-    return quality > 30 ? GxColor3B{255, 228, 41} : GxColor3B{255, 160, 70};
-}
-
 /// Closing the box counts towards the day's interstitials, though it shows none.
 void countTowardsInterstitial() {
     Player* player = Player::get();

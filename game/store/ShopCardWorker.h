@@ -46,7 +46,6 @@ private:
     int numberOfPriceSteps_ = 0;
     /// Also the price step: never beyond the last.
     int ownedOfModel_ = 0;
-    /// Of a named worker, for analytics.
 
     bool isValidated_ = false;
     GxWeakRef<RHMenuInterface> menu_;

@@ -10,6 +10,12 @@
 #include "graphics/GxFontLibrary.h"
 #include "player/Player.h"
 
+GxColor3B colorOfQuality(int quality) {
+    if (quality >= 50)
+        return {88, 203, 93};
+    return quality > 30 ? GxColor3B{255, 228, 41} : GxColor3B{255, 160, 70};
+}
+
 Placed<HDLabelTTF> addEdgedLabel(GxNode* parent, const std::string& text, float fontSize, Place place) {
     return addAt(parent,
                  LabelsCache::get()->create(text, {}, kGxEdgedFont, fontSize, GxTextAlignment::Center,
@@ -43,6 +49,15 @@ void makeAllFireWorks(GxSprite* banner) {
         gxAfter(banner, kSecondsApart * burst, makeFireWorks);
     banner->runAction(GxSequence::create(
         {GxDelay::create(kSecondsApart * (kBursts - 1) + 2), GxFadeOut::create(1), GxRemoveSelf::create()}));
+}
+
+void showBlowPoints(GxNode* figure, const std::string& text) {
+    constexpr GxColor3B kLightBlue{92, 222, 255};
+    GxNode* label = addEdgedLabel(figure, text, 8, ofParent(0.5f, 1) + GxPoint{gxRandomAround(2), -10})
+                        .color(kLightBlue)
+                        .run(GxMoveBy::create(0.9f, {0, 20}))
+                        .run(GxSequence::create({GxFadeOut::create(1.1f), GxRemoveSelf::create()}));
+    GxSpriteExt::makeSpriteBlink(label, kGxWhite, kLightBlue, 1, 0.15f);
 }
 
 void seeStars(GxNode* figure) {

@@ -7,6 +7,9 @@
 /// What shows where nothing is drawn, unless a screen asks for another colour.
 inline constexpr GxColor4F kUsualClearColor{53 / 255.0f, 50 / 255.0f, 47 / 255.0f, 1};
 
+/// Green, yellow or orange, for a quality in percent.
+GxColor3B colorOfQuality(int quality);
+
 /// Its letters have a dark edge, so that they can be read in front of any scenery.
 Placed<HDLabelTTF> addEdgedLabel(GxNode* parent, const std::string& text, float fontSize, Place place);
 /// The dark strip that fills the top of a "dialogBox1.png".
@@ -18,6 +21,8 @@ void addColoredShadow(GxSprite* label, GxColor3B color, GxPoint offset);
 
 /// Five bursts, after which the banner fades and goes.
 void makeAllFireWorks(GxSprite* banner);
+/// The points of a worker's blow rise from his head and fade.
+void showBlowPoints(GxNode* figure, const std::string& text);
 /// Red stars about the head of somebody who was hit.
 void seeStars(GxNode* figure);
 

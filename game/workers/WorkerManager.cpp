@@ -4,6 +4,7 @@
 #include "ext/GxJSONConverter.h"
 #include "ext/RHArray.h"
 #include "ext/RHDict.h"
+#include "social/RequestType.h"
 #include "storage/DiskDataManager.h"
 #include "storage/RemoteAssetsManager.h"
 #include "storage/SharedManager.h"
@@ -15,8 +16,6 @@ constexpr const char* kItemPoolFile = "itemPool.dat";
 constexpr const char* kSkillPoolFile = "skillPool.dat";
 constexpr const char* kRelicPoolFile = "relicPool.dat";
 constexpr float kSecondsBetweenExpiryChecks = 10;
-
-enum RequestType { kGift = 2, kWorkAtMyFactory = 3, kReferralCode = 9 };
 
 /// Null when there is none that the game could live on.
 GxDictionary* readDownloadedWorkerData() {
@@ -34,7 +33,7 @@ void savePool(GxArray* pool, const char* file) {
     DiskDataManager::get()->serializeToEncryptedXML(pool, DiskDataManager::getEncryptedDocumentPath(file));
 }
 
-GxString* describeRequest(RequestType type, bool isInvitation = false) {
+GxString* describeRequest(int type, bool isInvitation = false) {
     const RHDict request = RHDict::create();
     request.setInt("RT", type);
     if (isInvitation)
@@ -124,17 +123,17 @@ GxSprite* WorkerManager::getRandomWorkerSpriteForRace(const std::string& race) {
 }
 
 GxString* WorkerManager::getShortDicForRandomGift() const {
-    return describeRequest(kGift);
+    return describeRequest(RequestType::kGift);
 }
 
 GxString* WorkerManager::getShortDicForWorkAtMyFactory() const {
-    return describeRequest(kWorkAtMyFactory);
+    return describeRequest(RequestType::kWorkOffer);
 }
 
 GxString* WorkerManager::getShortDicForReferalCodeGift() const {
-    return describeRequest(kReferralCode);
+    return describeRequest(RequestType::kReferral);
 }
 
 std::string WorkerManager::getShortDicForInvitationGift() const {
-    return describeRequest(kGift, /*isInvitation*/ true)->getText();
+    return describeRequest(RequestType::kGift, /*isInvitation*/ true)->getText();
 }
