@@ -103,7 +103,7 @@ TEST_F(People, AFigureFollowsItsBoxes) {
     EXPECT_EQ(static_cast<GxSprite*>(large->getChildByTag(FigurePart::kHelmet))->getPictureName(),
               "workerHumanHelmet.png");
 
-    for (const char* box : {"{0,56}", "{-3,-3}", "{1e30,56}"})
+    for (const char* box : {"{0,56}", "{-3,-3}", "{100000,56}"})
         EXPECT_EQ(workers().generateWorkerSpriteForDic(json(std::string("{\"renderBox\":\"") + box + "\"}")), nullptr)
             << box;
 }

@@ -271,7 +271,10 @@ TEST_F(OutsideServices, TheBannerWaitsForTheFirstDinosaur) {
 TEST_F(OutsideServices, TheSecondAdNetworkRewardsUnderItsOwnEventName) {
     startAnalytics();
     int rewards = 0;
-    player->watchRewardedVideo("FinishNow", [&] { ++rewards; }); // The first network has fetched nothing.
+    Jvm::command("video missing"); // For the first network.
+    player->watchRewardedVideo("FinishNow", [&] { ++rewards; });
+    letCallbacksAct();
+    Jvm::command("video watched");
     SupersonicService::get()->showRewardedVideo("FinishNow");
     letCallbacksAct();
     EXPECT_EQ(rewards, 1);

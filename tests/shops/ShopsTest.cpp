@@ -123,6 +123,7 @@ TEST_F(ShopsTest, CashIsSavedTogetherWithTheEmptyDesk) {
     const int cash = player().getGeneralCashValue();
     dome.collectNow();
     EXPECT_EQ(player().getGeneralCashValue(), cash + 3);
+    stepFrames(1);
 
     const RHDict saved = RHArray(DiskDataManager::loadArrayOrBackup("commercialLineToSave.dat")).getDictionaryAt(1);
     EXPECT_GT(saved.getDictionaryEx("collectData").getDouble("nextCollectInterval"),
