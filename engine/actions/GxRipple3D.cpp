@@ -16,7 +16,6 @@ bool GxRipple3D::initWithDuration(float duration, GxSize gridSize, GxPoint posit
     radius_ = radius;
     waves_ = waves;
     amplitude_ = amplitude;
-    amplitudeRate_ = 1;
     return gridSize.width >= 1 && gridSize.height >= 1;
 }
 
@@ -31,7 +30,7 @@ float GxRipple3D::liftAt(float distance, float progress) const {
     const float depth = radius_ - distance;
     const float share = depth / radius_;
     const float phase = progress * kGxPi * waves_ * 2 + depth * kPhasePerPoint;
-    return std::sin(phase) * amplitude_ * amplitudeRate_ * share * share;
+    return std::sin(phase) * amplitude_ * share * share;
 }
 
 void GxRipple3D::update(float progress) {

@@ -15,7 +15,6 @@ public:
 
     void setPosition(GxPoint position) { position_ = position; }
     GxPoint getPosition() const { return position_; }
-    void setAmplitudeRate(float rate) { amplitudeRate_ = rate; }
 
     void update(float progress) override;
     GxRipple3D* copy() const override { return new GxRipple3D(*this); }
@@ -34,5 +33,4 @@ private:
     float radius_ = 0;
     unsigned waves_ = 0;
     float amplitude_ = 0;
-    float amplitudeRate_ = 1;
 };

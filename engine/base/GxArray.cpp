@@ -57,13 +57,6 @@ void GxArray::insertObject(GxObject* object, std::size_t index) {
     objects_.insert(objects_.begin() + std::min(index, count()), object);
 }
 
-void GxArray::replaceObjectAtIndex(std::size_t index, GxObject* object) {
-    if (!object || index >= count())
-        return;
-    object->retain();
-    std::exchange(objects_[index], object)->release();
-}
-
 void GxArray::removeObject(const GxObject* object) {
     removeObjectAtIndex(indexOfObject(object));
 }
@@ -80,10 +73,6 @@ void GxArray::removeAllObjects() {
     // Destructors of the elements find the array empty already.
     for (GxObject* object : std::exchange(objects_, {}))
         object->release();
-}
-
-void GxArray::reverseObjects() {
-    std::reverse(objects_.begin(), objects_.end());
 }
 
 void GxArray::sort(const std::function<bool(GxObject*, GxObject*)>& goesBefore) {

@@ -37,13 +37,11 @@ public:
     void addObjectsFromArray(const GxArray* other);
     /// An index past the end appends.
     void insertObject(GxObject* object, std::size_t index);
-    void replaceObjectAtIndex(std::size_t index, GxObject* object);
     /// Removes the first occurrence.
     void removeObject(const GxObject* object);
     void removeObjectAtIndex(std::size_t index);
     void removeLastObject() { removeObjectAtIndex(count() - 1); }
     void removeAllObjects();
-    void reverseObjects();
     /// Stable, and safe with a comparison that contradicts itself.
     void sort(const std::function<bool(GxObject*, GxObject*)>& goesBefore);
 

@@ -7,9 +7,6 @@ constexpr float kGxPi = 3.14159265358979323846f;
 constexpr float gxRadians(float degrees) {
     return degrees * (kGxPi / 180);
 }
-constexpr float gxDegrees(float radians) {
-    return radians * (180 / kGxPi);
-}
 
 struct GxPoint {
     float x = 0;

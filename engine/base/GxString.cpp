@@ -47,10 +47,6 @@ int GxString::intValue() const {
     return gxToInt(getCString());
 }
 
-long long GxString::longLongValue() const {
-    return gxToLongLong(getCString());
-}
-
 float GxString::floatValue() const {
     return static_cast<float>(doubleValue());
 }

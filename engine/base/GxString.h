@@ -15,7 +15,6 @@ public:
     void setText(std::string text) { text_ = std::move(text); }
 
     int intValue() const;
-    long long longLongValue() const;
     float floatValue() const;
     double doubleValue() const;
     bool boolValue() const;

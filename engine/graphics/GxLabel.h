@@ -17,7 +17,6 @@ public:
     virtual void setString(const std::string& text);
     const std::string& getString() const override { return text_; }
     void setStyle(const GxTextStyle& style);
-    const GxTextStyle& getStyle() const { return style_; }
     void setFontSize(float size);
     float getFontSize() const { return style_.fontSize; }
 

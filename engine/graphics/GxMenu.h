@@ -15,7 +15,6 @@ public:
     using GxNode::init;
     bool init(GxNode* label, Callback callback);
 
-    GxNode* getLabel() const { return label_; }
     void setSelected(bool selected);
     void activate();
 

@@ -69,7 +69,6 @@ public:
     bool isBlendAdditive() const { return blend_ == kGxBlendAdditive; }
     /// Leaves its parent when it has stopped and its last particle is gone.
     void setAutoRemoveOnFinish(bool removes) { autoRemove_ = removes; }
-    bool isAutoRemoveOnFinish() const { return autoRemove_; }
 
     /// Stops emitting; the living particles fly on.
     void stopSystem();

@@ -28,13 +28,3 @@ GxShader::GxShader(std::string name, std::string vertexSource, std::string fragm
 GxShader::~GxShader() {
     GxDevice::get()->forget(this);
 }
-
-GxShaderCache* GxShaderCache::get() {
-    static auto* cache = new GxShaderCache;
-    return cache;
-}
-
-GxShader* GxShaderCache::shaderForKey(const std::string& key) const {
-    const auto found = shaders_.find(key);
-    return found == shaders_.end() ? nullptr : found->second.data();
-}

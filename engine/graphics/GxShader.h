@@ -3,7 +3,6 @@
 #include "base/GxPointer.h"
 
 #include <string>
-#include <unordered_map>
 
 /// A program for sprites. It gets the attributes `a_position` (0, in points of the target), `a_color` (1) and
 /// `a_texCoord` (2), and the uniforms `mat4 u_projection` and `sampler2D u_texture`. Colours are premultiplied.
@@ -21,16 +20,4 @@ private:
     std::string name_;
     std::string vertexSource_;
     std::string fragmentSource_;
-};
-
-class GxShaderCache {
-public:
-    static GxShaderCache* get();
-
-    void addShader(GxShader* shader, const std::string& key) { shaders_[key] = shader; }
-    GxShader* shaderForKey(const std::string& key) const;
-    void removeAllShaders() { shaders_.clear(); }
-
-private:
-    std::unordered_map<std::string, GxPointer<GxShader>> shaders_;
 };

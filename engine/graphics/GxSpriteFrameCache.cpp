@@ -74,20 +74,9 @@ void GxSpriteFrameCache::addSpriteFramesWithDictionary(const GxDictionary* sheet
     }
 }
 
-void GxSpriteFrameCache::addSpriteFrame(GxSpriteFrame* frame, const std::string& name) {
-    if (frame)
-        frames_[name] = frame;
-}
-
 GxSpriteFrame* GxSpriteFrameCache::spriteFrameByName(const std::string& name) const {
     const auto found = frames_.find(name);
     return found == frames_.end() ? nullptr : found->second.data();
-}
-
-void GxSpriteFrameCache::removeSpriteFrameByName(const std::string& name) {
-    // Its sheet is no longer whole, and must be read again when it is next added.
-    if (frames_.erase(name))
-        loadedSheets_.clear();
 }
 
 void GxSpriteFrameCache::removeSpriteFrames() {

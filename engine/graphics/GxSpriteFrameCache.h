@@ -22,13 +22,11 @@ public:
     void addSpriteFramesWithFile(const std::string& sheet, const std::string& textureFile);
     void addSpriteFramesWithFile(const std::string& sheet, GxTexture* texture);
     void addSpriteFramesWithDictionary(const GxDictionary* sheet, GxTexture* texture);
-    void addSpriteFrame(GxSpriteFrame* frame, const std::string& name);
 
     /// Null when no loaded sheet has it.
     GxSpriteFrame* spriteFrameByName(const std::string& name) const;
     bool isSheetLoaded(const std::string& sheet) const { return loadedSheets_.count(sheet) != 0; }
 
-    void removeSpriteFrameByName(const std::string& name);
     void removeSpriteFrames();
 
 protected:

@@ -28,10 +28,6 @@ void GxTextField::setString(const std::string& text) {
     GxLabel::setString(typed_.empty() ? placeholder_ : typed_);
 }
 
-std::size_t GxTextField::getCharCount() const {
-    return gxCountCharacters(typed_);
-}
-
 void GxTextField::setPlaceholder(const std::string& text) {
     placeholder_ = text;
     setString(typed_);

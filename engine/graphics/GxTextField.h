@@ -22,7 +22,6 @@ public:
                                const std::string& fontName, float fontSize);
 
     void setDelegate(GxTextFieldDelegate* delegate) { delegate_ = delegate; }
-    GxTextFieldDelegate* getDelegate() const { return delegate_; }
     /// False when it was refused.
     bool attachKeyboard();
     bool detachKeyboard();
@@ -31,7 +30,6 @@ public:
     /// The typed text, never the placeholder.
     void setString(const std::string& text) override;
     const std::string& getString() const override { return typed_; }
-    std::size_t getCharCount() const;
     void setPlaceholder(const std::string& text);
     const std::string& getPlaceholder() const { return placeholder_; }
 

@@ -45,8 +45,6 @@ public:
 
     /// Nearest-neighbour sampling. Only picture files of density 1 follow it; all else is drawn smoothly.
     void setAliasTexParameters() { aliased_ = true; }
-    void setAntiAliasTexParameters() { aliased_ = false; }
-    bool isAliased() const { return aliased_; }
 
     GxPictureSource* getSource() const { return source_.get(); }
     /// Everything that shows this texture shows the new picture.

@@ -74,10 +74,6 @@ void GxTextureCache::removeTextureForKey(const std::string& name) {
     textures_.erase(keyOf(name));
 }
 
-void GxTextureCache::removeTexture(const GxTexture* texture) {
-    eraseTexturesIf(textures_, [texture](const GxTexture* cached) { return cached == texture; });
-}
-
 void GxTextureCache::removeUnusedTextures() {
     eraseTexturesIf(textures_, [](const GxTexture* cached) { return cached->getReferenceCount() == 1; });
 }

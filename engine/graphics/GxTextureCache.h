@@ -21,7 +21,6 @@ public:
 
     // Sprites keep a removed texture; the next `addImage` reads the file again.
     void removeTextureForKey(const std::string& name);
-    void removeTexture(const GxTexture* texture);
     void removeUnusedTextures();
     void removeAllTextures();
 

@@ -3,7 +3,6 @@
 #include "actions/GxActionManager.h"
 #include "audio/GxAudio.h"
 #include "graphics/GxRenderer.h"
-#include "graphics/GxShader.h"
 #include "graphics/GxSpriteFrameCache.h"
 #include "graphics/GxTextureCache.h"
 #include "net/GxHttpClient.h"
@@ -174,6 +173,5 @@ void GxDirector::shutDown() {
     GxAudio::get()->shutDown();
     GxSpriteFrameCache::get()->removeSpriteFrames();
     GxTextureCache::get()->removeAllTextures();
-    GxShaderCache::get()->removeAllShaders();
     GxAutoreleasePool::drain();
 }

@@ -16,7 +16,6 @@ public:
     void setTouchPriority(int priority, bool swallows = true);
     int getTouchPriority() const { return touchPriority_; }
     void setKeypadEnabled(bool enabled);
-    bool isKeypadEnabled() const { return keypadEnabled_; }
 
     void onEnter() override;
     void onExit() override;

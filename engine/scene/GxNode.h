@@ -27,7 +27,6 @@ public:
     void setPositionY(float y) { setPosition({position_.x, y}); }
     GxPoint getPosition() const { return position_; }
     void setAnchorPoint(GxPoint anchor);
-    GxPoint getAnchorPoint() const { return anchor_; }
     /// A node that ignores its anchor is placed by its lower left corner; the anchor is only its pivot.
     void setIgnoresAnchorForPosition(bool ignores);
     virtual void setContentSize(GxSize size);
@@ -51,7 +50,6 @@ public:
     float getOrbitAngle() const { return orbitAngle_; }
     /// Stored only: drawing goes by z-order.
     void setVertexZ(float depth) { vertexZ_ = depth; }
-    float getVertexZ() const { return vertexZ_; }
 
     // Look
     virtual void setVisible(bool visible) { visible_ = visible; }

@@ -5,7 +5,3 @@
 GxPoint GxTouch::getLocationInView() const {
     return GxDirector::get()->convertToGL(location);
 }
-
-GxPoint GxTouch::getPreviousLocationInView() const {
-    return GxDirector::get()->convertToGL(previousLocation);
-}

@@ -11,7 +11,6 @@ struct GxTouch {
     GxPoint getDelta() const { return location - previousLocation; }
     /// In points from the top left.
     GxPoint getLocationInView() const;
-    GxPoint getPreviousLocationInView() const;
 };
 
 class GxTouchDelegate {

@@ -33,10 +33,6 @@ void GxTouchDispatcher::removeAllDelegates() {
         handler->delegate = nullptr;
 }
 
-bool GxTouchDispatcher::hasDelegate(const GxTouchDelegate* delegate) const {
-    return find(delegate) != handlers_.end();
-}
-
 void GxTouchDispatcher::touchBegan(GxPoint location) {
     touchCancelled(); // A touch whose end got lost.
     if (GxDirector::get()->isTransitionRunning())

@@ -16,7 +16,6 @@ public:
     void addDelegate(GxTouchDelegate* delegate, int priority, bool swallows);
     void removeDelegate(const GxTouchDelegate* delegate);
     void removeAllDelegates();
-    bool hasDelegate(const GxTouchDelegate* delegate) const;
 
     // From the platform, in points from the bottom left (see `GxView::pixelToPoint`).
     void touchBegan(GxPoint location);

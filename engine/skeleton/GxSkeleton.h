@@ -32,7 +32,6 @@ public:
     /// Holds until a running animation's next `update`.
     void setToSetupPose();
     void setTimeScale(float factor) { timeScale_ = factor; }
-    float getTimeScale() const { return timeScale_; }
     /// Advances the animation and places the bones; with 0 it only places them.
     void update(float seconds) override;
 

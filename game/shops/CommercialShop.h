@@ -169,7 +169,6 @@ protected:
     void addFigure(const std::string& spotKey, GxNode* figure);
     GxPoint getSpotOnStreet(const std::string& spotKey) const;
     const std::string& getTouchedSpotKey() const { return touchedSpotKey_; }
-    CommercialShopInfoBar* getInfoBar() const { return infoBar_; }
     bool isOffScreen() const { return offScreen_; }
     /// Whether stars should draw the player to a product's options.
     static bool shouldPointAtOptions();
