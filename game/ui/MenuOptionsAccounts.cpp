@@ -134,6 +134,8 @@ void MenuOptions::validateMigrate() {
 bool MenuOptions::passTutorial(const std::string& name) {
     if (Player::get()->isTutorialFinished(name))
         return true;
+    if (tutorialMenu_ && tutorialMenu_->getParent())
+        return false; // Two quick taps. Only the tutorial that we remember can be closed.
     tutorialMenu_ = TutorialMenu::create(name, 0, this);
     Player::get()->addPopupWindow(tutorialMenu_, 1);
     return false;
