@@ -186,17 +186,17 @@ void MainGameLayer::tutorialDonuts() {
 }
 
 void MainGameLayer::tutorialDisplayRateNow() {
-    if (mayInterrupt())
+    if (mayInterrupt() && GuiInfo::isOnGuiLevel(0))
         openTutorial("rate5Stars");
 }
 
 void MainGameLayer::tutorialDisplayTwitter() {
-    if (mayInterrupt())
+    if (mayInterrupt() && GuiInfo::isOnGuiLevel(0))
         openTutorial("followTwitter");
 }
 
 void MainGameLayer::tutorialDisplayLikeUsOnFacebook() {
-    if (mayInterrupt())
+    if (mayInterrupt() && GuiInfo::isOnGuiLevel(0))
         openTutorial("likeOnFacebook");
 }
 
