@@ -5,6 +5,7 @@
 #include "storage/DiskDataManager.h"
 #include "support/Graphics.h"
 #include "support/StageFixture.h"
+#include "worldmap/WorldMapTapChecker.h"
 
 namespace {
 
@@ -121,6 +122,25 @@ TEST_F(Brand, BlotsColourTheLandButNotTheSea) {
     const GxImage* after = picture(fans().getWorldMap(), 284, 241);
     EXPECT_LT(colorAt(after, sahara).b, colorAt(before, sahara).b / 2);
     EXPECT_THAT(colorAt(after, atlantic), IsColor(colorAt(before, atlantic)));
+}
+
+TEST_F(Brand, AFactoryCanStandOnlyOnLand) {
+    const struct {
+        const char* name;
+        GxPoint place;
+        bool isLand;
+    } cases[] = {{"Sahara", {152, 128}, true},
+                 {"Siberia", {220, 177}, true},
+                 {"Australia", {246, 81}, true},
+                 {"Antarctica", {142, 8}, true},
+                 {"Atlantic", {112, 128}, false},
+                 {"Indian Ocean", {220, 64}, false},
+                 {"Arctic Ocean", {142, 233}, false},
+                 {"left of the map", {-1, 8}, false},
+                 {"a map's width to the right of the Sahara", {152 + 284, 128}, false}};
+    const WorldMapTapChecker* checker = WorldMapTapChecker::create();
+    for (const auto& [name, place, isLand] : cases)
+        EXPECT_EQ(checker->tapsOnLand(place), isLand) << name;
 }
 
 } // namespace

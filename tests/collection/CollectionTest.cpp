@@ -3,11 +3,16 @@
 #include "collection/CollectionManager.h"
 #include "collection/CollectionRows.h"
 #include "collection/DetailBoxBuilder.h"
+#include "ext/HDLabelTTF.h"
 #include "platform/PlatformInterface.h"
 #include "products/BreedingKeys.h"
 #include "products/CarLockManager.h"
+#include "support/FindAll.h"
+#include "support/Frames.h"
 #include "support/GameFixture.h"
 #include "ui/GuiInfo.h"
+
+#include <gmock/gmock.h>
 
 using namespace BreedingKeys;
 
@@ -121,6 +126,23 @@ TEST_F(CollectionTest, AModelThatIsMissingOrNamelessOpensNothing) {
     EXPECT_EQ(CollectionManager::get()->getcollectionSpriteForCar(99), nullptr);
     RHDict(catalogue().getCarData(2)).removeKeys({"Name", "localizedName"});
     EXPECT_EQ(DetailBoxBuilder::get()->createCarDetailBox(2), nullptr);
+    EXPECT_TRUE(GuiInfo::isOnGuiLevel(0));
+}
+
+TEST_F(CollectionTest, TheBaseDetailsNameTheirModelAndGiveTheScreenBack) {
+    player().finishTutorial("carDetails");
+    CarDetailsBox* box = DetailBoxBuilder().createCarDetailBox(2);
+    ASSERT_NE(box, nullptr);
+    player().addPopupWindow(box, 0);
+    stepSeconds(0.5);
+    std::vector<std::string> texts;
+    for (const HDLabelTTF* label : findAll<HDLabelTTF>(box))
+        texts.push_back(label->getString());
+    EXPECT_THAT(texts, testing::Contains(RHDict(catalogue().getCarData(2)).getLocalizedString("Name")));
+    EXPECT_FALSE(GuiInfo::isOnGuiLevel(0));
+
+    box->eraseObject();
+    stepSeconds(0.5);
     EXPECT_TRUE(GuiInfo::isOnGuiLevel(0));
 }
 

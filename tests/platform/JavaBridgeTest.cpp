@@ -5,6 +5,7 @@
 #include "Jni/JavaString.h"
 #include "ext/GxJSONConverter.h"
 #include "ext/RHDict.h"
+#include "online/QVError.h"
 #include "support/Jvm.h"
 #include "support/LogCapture.h"
 
@@ -218,6 +219,22 @@ TEST_F(JavaBridgeTest, AJavaMapBecomesADictionary) {
     EXPECT_EQ(received.getString("卵"), "🥚");
     EXPECT_TRUE(received.hasObject("nothing"));
     EXPECT_EQ(JavaConverter::convertMap(nullptr), nullptr);
+}
+
+TEST_F(JavaBridgeTest, AnOnlineErrorAsksItsJavaObjectIfItHasOne) {
+    EXPECT_EQ(game::Error::create(nullptr), nullptr);
+    tulvex::QVError empty;
+    EXPECT_EQ(empty.code(), 0);
+    EXPECT_EQ(empty.description(), "<NULL>");
+
+    // This class has a description, but no code.
+    JavaObject cause;
+    ASSERT_TRUE(cause.init("java/util/regex/PatternSyntaxException", "(Ljava/lang/String;Ljava/lang/String;I)V",
+                           JavaString("No such player").data(), JavaString("").data(), 0));
+    game::Error* error = game::Error::create(JavaObject::m_env()->NewLocalRef(cause.getObject()));
+    EXPECT_EQ(error->description(), "No such player");
+    EXPECT_EQ(error->code(), 0);
+    EXPECT_GT(log.count("getCode"), 0);
 }
 
 } // namespace

@@ -11,6 +11,8 @@
 #include "shops/CommercialEmptyLot.h"
 #include "shops/CommercialShop.h"
 #include "shops/CommercialShopBuilder.h"
+#include "shops/OptionBox.h"
+#include "shops/OptionBoxBuilder.h"
 #include "storage/DiskDataManager.h"
 #include "support/Frames.h"
 #include "support/Jvm.h"
@@ -242,7 +244,7 @@ TEST_F(ShopsTest, AVideoSkipsHalfAnHourOfTheWorkThatIsBeingDone) {
 
 TEST_F(ShopsTest, TheBaseShopShowsPicturesAndSellsThem) {
     const int x = player().getLastRoomX();
-    CommercialShop& shop = *CommercialShop::create(kPaddock, false);
+    CommercialShop& shop = *CommercialShopBuilder().createCommercialShop(kPaddock, false);
     EXPECT_EQ(player().getLastRoomX(), x + (412 - 137) * 2);
     EXPECT_EQ(shop.getBg()->getChildCount(), 4u + 3);
 
@@ -253,6 +255,24 @@ TEST_F(ShopsTest, TheBaseShopShowsPicturesAndSellsThem) {
     stepSeconds(0.4);
     EXPECT_EQ(shop.getNumberOfOccupiedParkingSpot(), 0u);
     EXPECT_TRUE(player().getAlertPool()->isEmpty());
+}
+
+TEST_F(ShopsTest, TheBaseOptionBoxPricesTheProductOfItsSpot) {
+    stock(paddock());
+    stock(paddock());
+    OptionBox* box = OptionBoxBuilder().createOptionBox("spot2", &paddock());
+    factory().addPopupWindow(box, 0);
+    stepSeconds(0.5);
+    box->decreasePrice();
+    box->eraseObject();
+    EXPECT_EQ(spot(paddock(), "spot1").getInt("priceDiscount"), 0);
+    EXPECT_LT(spot(paddock(), "spot2").getInt("priceDiscount"), 0);
+}
+
+TEST_F(ShopsTest, TheBasePlotTakesTheEndOfTheStreet) {
+    const CommercialEmptyLot* plot = CommercialShopBuilder().createCommercialEmptyLot();
+    EXPECT_EQ(plot->getParent(), player().getFrontRoomNode());
+    EXPECT_GT(plot->getPosition().x, paddock().getPosition().x);
 }
 
 } // namespace

@@ -10,6 +10,7 @@
 #include "support/Frames.h"
 #include "ui/GuiInfo.h"
 #include "workers/WorkerManager.h"
+#include "workers/WorkerMaster.h"
 #include "workers/WorkerRules.h"
 
 #include <gmock/gmock.h>
@@ -352,6 +353,24 @@ TEST_F(WorkerTest, EveryShippedModelCanBeHiredAndDoesWork) {
         EXPECT_THAT(recordOf(&hired).getLocalizedString("name"), testing::MatchesRegex("[A-Z][a-zA-Z ]+"));
     }
     EXPECT_GT(manager().getMaxNumberOfWorkerPerCategory(manager().getNumberOfDifferentWorkerModel() - 1), 0);
+}
+
+TEST_F(WorkerTest, TheForemanStartsAWaitingProductOnceFourWorkersAreFree) {
+    player().addCarToBuild(kTRex);
+    stepSeconds(0.5);
+    const int step = product().getCarBuildingStep();
+    WorkerMaster* foreman = WorkerMaster::create();
+    factory().addChild(foreman);
+    stepSeconds(1.2);
+    ASSERT_EQ(rosterSize(), 3);
+    EXPECT_EQ(product().getCarBuildingStep(), step);
+    EXPECT_EQ(foreman->getPosition(), GxPoint(100, -30));
+
+    hire({});
+    ASSERT_TRUE(stepUntil([step] { return product().getCarBuildingStep() > step; }));
+    stepSeconds(0.6);
+    EXPECT_NEAR(foreman->getPosition().x, product().getMasterNode()->getPosition().x, 0.01);
+    EXPECT_EQ(foreman->getPosition().y, -30);
 }
 
 } // namespace
