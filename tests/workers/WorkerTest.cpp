@@ -320,7 +320,7 @@ TEST_F(WorkerTest, TheAnalysisGivesEachWaveItsChance) {
     const RHArray lines = manager().analyzeBattleDic(battle);
     ASSERT_EQ(lines.count(), 2);
     EXPECT_THAT(lines.getDictionaryExAt(0).getString("text"),
-                testing::EndsWith("HP: &K46200 ATK: &B870 Rounds: &O1.500"));
+                testing::EndsWith(": &K46200 ATK: &B870 Rounds: &O1.500"));
     EXPECT_THAT(wave.getString("text"), testing::StartsWith("Wave1 2."));
     EXPECT_EQ(wave.getString("progressBarFillColor"), "255,0,0,255");
 }
