@@ -186,17 +186,17 @@ void MainGameLayer::tutorialDonuts() {
 }
 
 void MainGameLayer::tutorialDisplayRateNow() {
-    if (mayInterrupt() && GuiInfo::isOnGuiLevel(0))
+    if (mayInterrupt())
         openTutorial("rate5Stars");
 }
 
 void MainGameLayer::tutorialDisplayTwitter() {
-    if (mayInterrupt() && GuiInfo::isOnGuiLevel(0))
+    if (mayInterrupt())
         openTutorial("followTwitter");
 }
 
 void MainGameLayer::tutorialDisplayLikeUsOnFacebook() {
-    if (mayInterrupt() && GuiInfo::isOnGuiLevel(0))
+    if (mayInterrupt())
         openTutorial("likeOnFacebook");
 }
 

@@ -132,6 +132,8 @@ void ResearchCompleteBar::displayGreenButton() {
                   .scale(0.75f)
                   .attract(),
               [this] {
+                  if (!locker_.isLesserOrEqualGuiLevel())
+                      return; // A window has opened during the press, and the list would cover it.
                   eraseObject();
                   Player::get()->addPopupWindow(ScrollingList::create("Research", 1), 0);
               });
