@@ -28,10 +28,6 @@ constexpr GxPoint kOutOfSight{0, 150};
 constexpr float kCommunityButtonScale = 0.65f;
 constexpr GxColor3B kDonutShadowColor{74, 31, 61};
 
-GxSprite* makeCrispSprite(const std::string& picture) {
-    return GxSpriteExt::useAliasTexParams(GxSprite::createOrEmpty(picture));
-}
-
 GxSprite* addGauge(GxSprite* bar, const std::string& picture, GxPoint corner) {
     GxSprite* gauge = makeCrispSprite(picture);
     gauge->setAnchorPoint({0, 0});

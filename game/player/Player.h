@@ -198,7 +198,7 @@ public:
     bool isNextItemFree() const { return session_.nextItemFree; }
     void setNextItemFree(bool on) { session_.nextItemFree = on; }
 
-    // ---- Tables of game data (PlayerGameData.cpp). Null when their file is missing.
+    // ---- Tables of game data (PlayerGameData.cpp). Empty when their file is missing.
 
     void loadGameData();
     GxArray* getAllMysteryCardData() const { return tables_.allMysteryCardData; }

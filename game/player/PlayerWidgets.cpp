@@ -75,10 +75,6 @@ GxSize pictureSize(const GxSprite* sprite) {
     return sprite->getTextureRect().size;
 }
 
-GxSprite* makeCrispSprite(const std::string& picture) {
-    return GxSpriteExt::useAliasTexParams(GxSprite::createOrEmpty(picture));
-}
-
 std::string signedText(int value, const char* unit) {
     return gxFormat("%s%i%s", value > 0 ? "+" : "", value, unit);
 }

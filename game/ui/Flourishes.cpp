@@ -16,6 +16,10 @@ GxColor3B colorOfQuality(int quality) {
     return quality > 30 ? GxColor3B{255, 228, 41} : GxColor3B{255, 160, 70};
 }
 
+GxSprite* makeCrispSprite(const std::string& picture) {
+    return GxSpriteExt::useAliasTexParams(GxSprite::createOrEmpty(picture));
+}
+
 Placed<HDLabelTTF> addEdgedLabel(GxNode* parent, const std::string& text, float fontSize, Place place) {
     return addAt(parent,
                  LabelsCache::get()->create(text, {}, kGxEdgedFont, fontSize, GxTextAlignment::Center,

@@ -10,6 +10,8 @@ inline constexpr GxColor4F kUsualClearColor{53 / 255.0f, 50 / 255.0f, 47 / 255.0
 /// Green, yellow or orange, for a quality in percent.
 GxColor3B colorOfQuality(int quality);
 
+/// A downloaded picture keeps its hard pixels. Empty when the picture is missing.
+GxSprite* makeCrispSprite(const std::string& picture);
 /// Its letters have a dark edge, so that they can be read in front of any scenery.
 Placed<HDLabelTTF> addEdgedLabel(GxNode* parent, const std::string& text, float fontSize, Place place);
 /// The dark strip that fills the top of a "dialogBox1.png".
