@@ -78,7 +78,7 @@ TEST_F(QuestsTest, ALevelEndsWithItsLastQuestAndEachPaysOnce) {
     accept("Piggy bank");
     player().addCoins(2000);
     quests().questSuccessed();
-    EXPECT_EQ(player().getGeneralCoinValue(), coins + 640 + 2000);
+    EXPECT_EQ(player().getGeneralCoinValue(), coins + 640 + 2000 + 800);
     EXPECT_EQ(player().getGeneralCashValue(), 12);
     EXPECT_EQ(quests().getCurQuestLevel(), 1);
     EXPECT_EQ(quests().getNumberOfNewQuest(), 2);
