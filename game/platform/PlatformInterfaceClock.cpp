@@ -15,7 +15,7 @@ using namespace PlatformJava;
 namespace {
 
 constexpr int kSecondsPerMonth = 30 * kSecondsPerDay;
-constexpr int kSecondsPerMonthsPerYear = 12;
+constexpr int kMonthsPerYear = 12;
 constexpr double kMicrosecondsPerSecond = 1e6;
 
 /// Toward zero. Times come from save files, so they can be anything.
@@ -86,8 +86,8 @@ DurationParts PlatformInterface::convertDurationToDate(double duration) {
     const int seconds = truncated(duration);
     const int months = seconds / kSecondsPerMonth;
     DurationParts parts;
-    parts.years = months / kSecondsPerMonthsPerYear;
-    parts.months = months % kSecondsPerMonthsPerYear;
+    parts.years = months / kMonthsPerYear;
+    parts.months = months % kMonthsPerYear;
     parts.days = seconds % kSecondsPerMonth / kSecondsPerDay;
     parts.hours = seconds % kSecondsPerDay / kSecondsPerHour;
     parts.minutes = seconds % kSecondsPerHour / kSecondsPerMinute;

@@ -8,7 +8,7 @@ namespace {
 struct DeferredSave : GxObject {
     void run() {
         // Forced, since the action may have been a race's stake, and the race has begun by now.
-        if (Player* player = Player::get(); player && !player->isRunningTutorial())
+        if (Player* player = Player::get())
             player->saveAllData(/*force*/ true);
     }
 };

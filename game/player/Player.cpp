@@ -29,7 +29,6 @@ constexpr float kSecondsBetweenSaves = 7;
 constexpr float kSecondsBetweenBackups = 180;
 constexpr float kSecondsBetweenVideoChecks = 1;
 
-constexpr int kCheatSecondsForFreeDonuts = 50;
 constexpr int kCheatCash = 100'000;
 constexpr int kCheatCoins = 50'000'000;
 
@@ -82,12 +81,6 @@ bool Player::init() {
         mainGameLayer_->setMainHud(nullptr);
     guiInfo_->reset();
     updateBadgeCount();
-    if (cheatAreOn()) {
-        tuning_.secondsForFreeDonuts = kCheatSecondsForFreeDonuts;
-        generalSoundIsOn_ = false;
-        GxAudio::get()->setEffectsVolume(0);
-        GxAudio::get()->setMusicVolume(0);
-    }
 
     unscheduleAllSelectors();
     if (!isRunning())

@@ -79,7 +79,7 @@ public:
 
     // ---- The save and load pass (PlayerSaving.cpp)
 
-    /// Writes the groups that are marked as changed. Unless forced, it waits for tutorials and pauses to end.
+    /// Writes the groups that are marked as changed. It waits for a tutorial to end and, unless forced, for a pause.
     void saveAllData(bool force);
     void checkIfShouldSaveAllData();
     /// The next pass writes every group.

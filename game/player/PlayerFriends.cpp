@@ -7,7 +7,6 @@
 #include "ext/GxLocalize.h"
 #include "ext/RHArray.h"
 #include "platform/PlatformInterface.h"
-#include "player/SaveFileNames.h"
 #include "services/GameManager.h"
 #include "social/SocialManager.h"
 
@@ -56,7 +55,6 @@ void Player::addFriendEmployee(GxDictionary* person, const std::string& title, c
     employee.setString("title", title);
     employee.setString("shopName", shopName);
     getFriendsWorkerPool()->addObject(person);
-    saveArray(getFriendsWorkerPool(), SaveFile::kFriendWorkers);
     setShallSavePlayerData(true);
 }
 

@@ -90,6 +90,7 @@ bool currentVariablePasses(In c) {
 bool incrementedVariablePasses(In c) {
     const RHDict variables = EventManager::get()->getCurrentEventVariable();
     variables.setDouble(c.argument(1), variables.getDouble(c.argument(1)) + 1);
+    c.player.setShallSaveEventData(true);
     return variablePasses(variables, c.argument(1), c.argument(2));
 }
 

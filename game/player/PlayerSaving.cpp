@@ -53,6 +53,11 @@ void saveQualityPool(Player& player) {
     player.saveArray(player.getQualityPool(), SaveFile::kQualityChanges);
 }
 
+/// In one pass with the shops, which know who works where.
+void saveFriendsWorkerPool(Player& player) {
+    player.saveArray(player.getFriendsWorkerPool(), SaveFile::kFriendWorkers);
+}
+
 void finishLoadingCampaign(Player&) {
     CampaignManager::get()->finishLoading();
 }
@@ -89,7 +94,8 @@ GxDictionary* readDocument(const std::string& name) {
 } // namespace
 
 void Player::saveAllData(bool force) {
-    if (!force && (isRunningTutorial() || isPauseActions()))
+    // Also a forced pass: `savePlayerData` waits for the tutorial's end, and the other files would get ahead of it.
+    if (isRunningTutorial() || (isPauseActions() && !force))
         return;
     if (!isPlayerLoaded() || !isStartUpComplete())
         return;
@@ -109,7 +115,8 @@ void Player::saveAllData(bool force) {
     saveGroup(changed_.player, {{own<&Player::saveCommercialLine>, "saveCommercialLine"},
                                 {own<&Player::savePlayerData>, "savePlayerData"},
                                 {own<&Player::saveMysteryCardPool>, "saveMysteryCardPool"},
-                                {saveQualityPool, "saveQualityPool"}});
+                                {saveQualityPool, "saveQualityPool"},
+                                {saveFriendsWorkerPool, "saveFriendsWorkerPool"}});
     saveGroup(changed_.production, {{own<&Player::saveProductionLine>, "saveProductionLine"}});
     saveGroup(changed_.carLock, {{save<CarLockManager>, "CarLockManager"}});
     saveGroup(changed_.worker,

@@ -33,11 +33,10 @@ void takeUnlessZero(const RHDict& values, const char* key, int& value) {
         value = tuned;
 }
 
+/// True when that changes the value.
 bool takeIfPositive(const RHDict& values, const char* key, int& value) {
     const int tuned = values.getInt(key);
-    if (tuned > 0)
-        value = tuned;
-    return tuned > 0;
+    return tuned > 0 && std::exchange(value, tuned) != tuned;
 }
 
 void restartTimer(Player& player, GxSelector timer, float seconds) {
@@ -86,6 +85,7 @@ void Player::initGameValueFromServerData() {
     gxLog("loading GameValue");
     const RHDict values = DiskDataManager::deserializeDictFromEncryptedXML(path);
 
+    // Values come with every return to the game. A timer that each of them restarted might never fire.
     if (takeIfPositive(values, "secondsForFreeDonuts", tuning_.secondsForFreeDonuts))
         restartTimer(*this, &Player::addOneDonuts, tuning_.secondsForFreeDonuts);
     if (takeIfPositive(values, "secondForFreeFuel", tuning_.secondForFreeFuel))

@@ -15,6 +15,7 @@
 #include "graphics/GxLayerGradient.h"
 #include "platform/PlatformInterface.h"
 #include "player/MarkTags.h"
+#include "player/SaveFileNames.h"
 #include "storage/DiskDataManager.h"
 #include "ui/Flourishes.h"
 #include "ui/MarkupCodes.h"
@@ -394,8 +395,10 @@ GxPoint Player::getDiffForTouch(const GxTouch& touch) const {
 // The avatar and the makers' pages
 
 GxDictionary* Player::getPlayerAvatarDic() {
-    if (!pools_.playerAvatarDic || pools_.playerAvatarDic->isEmpty())
+    if (!pools_.playerAvatarDic || pools_.playerAvatarDic->isEmpty()) {
         setPlayerAvatarDic(CustomerManager::get()->generateRandomCustomerDictionaryForSex("male"));
+        saveDictionary(pools_.playerAvatarDic, SaveFile::kAvatar); // Or each start would bring another face.
+    }
     return pools_.playerAvatarDic;
 }
 

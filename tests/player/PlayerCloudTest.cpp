@@ -160,14 +160,14 @@ TEST_F(PlayerCloud, TheMainFileGoesUpLastAndAsItWasAtTheStart) {
 }
 
 TEST_F(PlayerCloud, AnUploadLeavesNoFileOfAnotherGameButKeepsTheCopyOfADamagedOne) {
-    for (const char* name : {"friendsWorkerPool.dat", "skillPool.dat", "avatarProfileIcon.png"})
+    for (const char* name : {"workerRevealPool.dat", "skillPool.dat", "avatarProfileIcon.png"})
         put(std::string("MB7/") + name, plist(entry("from", "the last upload")));
     writeFile(document("skillPool.dat"), "<plist><arr");
 
     player().upLoadUSerDataOnS3();
     awaitVerdict();
     EXPECT_TRUE(shows("Saved!"));
-    EXPECT_FALSE(isInCloud("MB7/friendsWorkerPool.dat"));
+    EXPECT_FALSE(isInCloud("MB7/workerRevealPool.dat"));
     EXPECT_EQ(readFile(cloudPath("MB7/skillPool.dat")), plist(entry("from", "the last upload")));
     EXPECT_TRUE(isInCloud("MB7/avatarProfileIcon.png"));
 

@@ -262,8 +262,10 @@ TEST_F(Groups, EventVariablesAreComparedAndCountedUp) {
         {"incCurrentVariable:eggs:equ5", true},   {"incCurrentVariable:eggs:max5", false},
         {"currentVariable:eggs:equ6", true},
     };
+    player().setShallSaveEventData(false);
     for (const auto& [criterion, holds] : inTurn)
         EXPECT_EQ(player().belongToGroup(criterion), holds) << criterion;
+    EXPECT_TRUE(player().isShallSaveEventData());
 }
 
 TEST_F(Groups, AValueThatMeansNothingIsNeitherAboveNorBelowALimit) {

@@ -70,8 +70,11 @@ TEST_F(Saving, ANewGameIsSavedAfterSevenSecondsAndComesBackWhole) {
     play(1);
     EXPECT_EQ(RHDict(saved(kMainFile)).getString("timeStamp"), "1717243207000");
     player().addCoins(1'000); // Too late for the save.
+    const RHDict look = RHDict(player().getPlayerAvatarDic()).copy();
 
     restart();
+    EXPECT_TRUE(GxPropertyListSerialization::toXML(player().getPlayerAvatarDic()) ==
+                GxPropertyListSerialization::toXML(look.data()));
     EXPECT_EQ(player().getGeneralCoinValue(), 1545);
     EXPECT_EQ(player().getTotalCoinEarned(), 345);
     EXPECT_EQ(player().getGeneralXpValue(), 150);
@@ -217,10 +220,10 @@ TEST_F(Saving, APassWritesTheMarkedGroupsInOrder) {
     player().saveAllData(false);
     EXPECT_THAT(steps(" begin"),
                 ElementsAre("saveCommercialLine", "savePlayerData", "saveMysteryCardPool", "saveQualityPool",
-                            "saveProductionLine", "CarLockManager", "WorkerManager", "saveWorkerLine", "BrandManager",
-                            "ReputationManager", "DemandManager", "RacingManager", "EventManager", "QuestManager",
-                            "CampaignManager", "ResearchManager", "GameManager", "SocialManager", "saveTutorialData",
-                            "GachaManager", "RecipeManager"));
+                            "saveFriendsWorkerPool", "saveProductionLine", "CarLockManager", "WorkerManager",
+                            "saveWorkerLine", "BrandManager", "ReputationManager", "DemandManager", "RacingManager",
+                            "EventManager", "QuestManager", "CampaignManager", "ResearchManager", "GameManager",
+                            "SocialManager", "saveTutorialData", "GachaManager", "RecipeManager"));
 }
 
 TEST_F(Saving, LoadingRestoresResearchFirstAndLeavesNothingMarked) {
@@ -250,6 +253,8 @@ TEST_F(Saving, ARequestForEverythingOutlastsATutorialOrAPause) {
         (player().*hold)(true);
         player().addCash(5);
         play(15);
+        if (player().isRunningTutorial()) // As when a crafting ends under it.
+            player().saveAllData(/*force*/ true);
         EXPECT_THAT(steps(" begin"), IsEmpty());
         (player().*hold)(false);
         play(7);
@@ -596,7 +601,9 @@ TEST_F(Tuning, NewPeriodsReplaceTheTimers) {
     player().substractFuel(5);
     play(2);
     EXPECT_EQ(log.count("savePlayerData begin"), 1);
-    play(298);
+    play(48);
+    player().initGameValueFromServerData(); // The next donut isn't put off.
+    play(250);
     EXPECT_EQ(player().getGeneralDonutValue(), 25);
     EXPECT_EQ(player().getGeneralFuelValue(), 5);
 }

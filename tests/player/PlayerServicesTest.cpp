@@ -376,6 +376,7 @@ TEST_F(PlayerServices, FriendsAreAcceptedEmployedOnceAndToldFromStrangers) {
     player().setGeneralXpValue(1);
     player().addFriendEmployee(ada, "Keeper", "Zoo");
     player().addFriendEmployee(dict("{id: 1}"), "Cook", "Diner");
+    EXPECT_FALSE(saved("friendsWorkerPool.dat")); // Ahead of his shop, he could never be hired again.
     play(8);
     player().addRaceIsWin(true, "9", "qv");
     player().addRaceIsWin(false, "9", "qv");
