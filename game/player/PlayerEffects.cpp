@@ -50,7 +50,8 @@ GxSprite* makeFlashingRay(const char* picture) {
     GxSprite* ray = makeSpinningLight(picture, 1);
     ray->setScale(4);
     ray->setOpacity(0);
-    ray->runAction(GxSequence::create({GxFadeIn::create(0.2f), GxDelay::create(0.5f), GxFadeOut::create(0.5f)}));
+    ray->runAction(GxSequence::create(
+        {GxFadeIn::create(0.2f), GxDelay::create(0.5f), GxFadeOut::create(0.5f), GxRemoveSelf::create()}));
     return ray;
 }
 

@@ -206,6 +206,15 @@ TEST_F(Effects, TheAttentionPulseReplacesOtherActionsAndDoesNotDrift) {
     EXPECT_NEAR(card->getScale(), 2, 0.001);
 }
 
+TEST_F(Effects, ARayOfLightIsGoneOnceItHasFlashed) {
+    GxSprite* card = showCard();
+    const GxSprite* ray = player->makeRayOfLight2ForSprite(card);
+    stepSeconds(0.5);
+    EXPECT_EQ(ray->getOpacity(), 255);
+    stepSeconds(1);
+    EXPECT_EQ(card->getChildCount(), 0u);
+}
+
 TEST_F(Effects, MovieBarsCoverTheTopAndBottomFifthForAWhile) {
     startGraphics();
     player->displayMovieMode(2);
