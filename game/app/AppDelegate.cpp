@@ -19,6 +19,7 @@
 #include "ext/GxForeach.h"
 #include "ext/GxThreadExecutor.h"
 #include "files/GxFileUtils.h"
+#include "files/GxShippedFiles.h"
 #include "files/GxUserSettings.h"
 #include "graphics/GxTextureCache.h"
 #include "platform/OneSignalService.h"
@@ -64,6 +65,7 @@ void showStartUpScreenAfterSplash() {
 bool AppDelegate::applicationDidFinishLaunching() {
     gxLog("lifecycle - applicationDidFinishLaunching");
     launchTime_ = PlatformInterface::getCurrentTime();
+    gxPerformTaskOnGlobalThread(GxShippedFiles::check);
     gxSeedRandom(static_cast<long>(launchTime_));
     GxCloud::init();
     enableMultiresolutionByNormalizationToPhoneOrTablet();

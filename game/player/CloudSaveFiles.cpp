@@ -104,11 +104,9 @@ bool CloudSaveFiles::isPartOfTheGame(const std::string& name) {
 }
 
 std::string CloudSaveFiles::findUploadSource(const std::string& name) {
-    for (const std::string& path : {pathOf(name), backupPathOf(name)}) {
-        if (readsAs(name, path))
-            return path;
-    }
-    return {};
+    if (readsAs(name, pathOf(name)) && !DiskDataManager::isWorseThanBackup(name))
+        return pathOf(name);
+    return readsAs(name, backupPathOf(name)) ? backupPathOf(name) : "";
 }
 
 std::string CloudSaveFiles::downloadNameOf(const std::string& name) {

@@ -39,9 +39,10 @@ bool hasCatalogue() {
     return CarLockManager::get()->getTotalNumberOfCar() > 0;
 }
 
-/// Empty when the file is missing or unreadable.
+/// Empty when the file is missing, or its backup should be read.
 GxArray* readList(const std::string& name) {
-    if (DiskDataManager::getFileAvailable(name) != DiskDataManager::kInDocuments)
+    if (DiskDataManager::getFileAvailable(name) != DiskDataManager::kInDocuments ||
+        DiskDataManager::isWorseThanBackup(name))
         return GxArray::create();
     return DiskDataManager::deserializeArrayFromEncryptedXML(DiskDataManager::getEncryptedDocumentPath(name));
 }
@@ -57,12 +58,12 @@ void replaceUselessFile(Player& player, bool backupIsGood) {
         player.shallSaveAllDataTurnOn();
 }
 
-/// It holds no progress, or one of its fields is damaged and there is a backup that reads.
-bool isUseless(Player& player, GxDictionary* save) {
+/// It holds no progress, or one of its fields is damaged and there is a good backup.
+bool isUseless(GxDictionary* save) {
     const unsigned faultsBefore = GxDataFaults::count();
     PlayerDataRecord record;
     record.loadDataFrom(save);
-    if (GxDataFaults::count() != faultsBefore && !player.loadDictionaryBackup(SaveFile::kPlayer)->isEmpty())
+    if (DiskDataManager::isWorseThanBackup(SaveFile::kPlayer) && GxDataFaults::count() != faultsBefore)
         return true;
     return record.getGeneralXpValue() == 0 && std::trunc(record.getGeneralCoinValue()) == 0;
 }
@@ -86,6 +87,12 @@ int energyAfterLoading(const Energy& energy, double now, double& creditedUntil) 
     return total;
 }
 
+/// What was saved of shops that the table lacks. It stays in the file, for when the table has them again.
+std::vector<RHDict>& unknownShops() {
+    static auto* shops = new std::vector<RHDict>;
+    return *shops;
+}
+
 CommercialShop* createShop(int model) {
     return CommercialShopBuilder::get()->createCommercialShop(model, false);
 }
@@ -93,8 +100,10 @@ CommercialShop* createShop(int model) {
 void restoreShop(const RHDict& saved) {
     const int model = saved.getInt("localModelIndex");
     CommercialShop* shop = CommercialShop::isGetCommercialShopDictionnary(model) ? createShop(model) : nullptr;
-    if (!shop)
+    if (!shop) {
+        unknownShops().push_back(saved);
         return gxLogError("%s names the shop %i, which doesn't exist", SaveFile::kCommercialLine, model);
+    }
     shop->setLocalParkingSpotData(saved.getDictionary("localParkingSpotData"));
     shop->setEmployeeData(saved.getArray("employeeArray"));
     shop->setCollectData(saved.getDictionary("collectData"));
@@ -174,6 +183,8 @@ void Player::saveCommercialLine() {
         saved.setDictionary("collectData", shop->getCollectData());
         line->addObject(saved.data());
     }
+    for (const RHDict& saved : unknownShops())
+        line->addObject(saved.data());
     writeList(line, SaveFile::kCommercialLine);
 }
 
@@ -196,7 +207,7 @@ void Player::updateTimeSinceBoot() {
 
 void Player::loadPlayerData() {
     RHDict save = loadDictionary(SaveFile::kPlayer);
-    if (isUseless(*this, save)) {
+    if (isUseless(save)) {
         save = loadDictionaryBackup(SaveFile::kPlayer);
         replaceUselessFile(*this, !save.data()->isEmpty());
     }
@@ -244,6 +255,7 @@ void Player::loadCommercialLine() {
         line = readBackupList(SaveFile::kCommercialLine);
         replaceUselessFile(*this, !line->isEmpty());
     }
+    unknownShops().clear();
     for (GxDictionary* saved : GxForeach<GxDictionary>(line))
         restoreShop(saved);
     if (getCommercialShopLine()->isEmpty())
@@ -251,7 +263,7 @@ void Player::loadCommercialLine() {
 }
 
 void Player::loadWorkerRevealPool() {
-    setWorkerRevealPool(readList(SaveFile::kWorkerReveals));
+    setWorkerRevealPool(DiskDataManager::loadArrayOrBackup(SaveFile::kWorkerReveals));
 }
 
 void Player::loadWorkerLine() {

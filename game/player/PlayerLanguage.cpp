@@ -34,6 +34,9 @@ const char* sentenceForTips(const std::string& category) {
     return category == "missions" ? "msg_tips_missions" : "msg_tips_string";
 }
 
+constexpr float kSmallestFontFactor = 0.2f;
+constexpr float kLargestFontFactor = 5;
+
 } // namespace
 
 std::string Player::getLocalizedLanguage() const {
@@ -54,7 +57,9 @@ float Player::getFontSizeMultiplier(const std::string& category) const {
         gxLog("%s : no localized scale for  %s/%s", __func__, category.c_str(), language_.c_str());
         return 1;
     }
-    return static_cast<float>(factors.getDouble(language_));
+    const auto factor = static_cast<float>(factors.getDouble(language_));
+    // Without a size there would be no label, and its window expects one.
+    return factor > kSmallestFontFactor && factor < kLargestFontFactor ? factor : 1;
 }
 
 GxString* Player::getLocalizedTipsStringForCategory(const std::string& category) const {

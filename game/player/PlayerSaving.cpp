@@ -177,6 +177,9 @@ void Player::loadAllData() {
     checkRestRoomAvailable();
     checkCheaterProbability();
     changed_ = {};
+    // Many a session is shorter than the time until the first backup. What a backup stood in for is written first.
+    session_.needBackup = !session_.shallSaveAllData;
+    makeAllBackUp();
 }
 
 std::vector<std::string> Player::getAllFileToSaveName() const {
@@ -237,7 +240,9 @@ void Player::saveArray(const RHArray& array, const std::string& name) {
 
 GxDictionary* Player::loadDictionary(const std::string& name) {
     gxLog("loadDicrionary : %s", name.c_str());
-    GxDictionary* dictionary = readDocument(name);
+    // Who edits the player's values plays with them, and is found out by their integrity value.
+    const bool standsAsItIs = name == SaveFile::kPlayer || !DiskDataManager::isWorseThanBackup(name);
+    GxDictionary* dictionary = standsAsItIs ? readDocument(name) : nullptr;
     gxLog("loadDicrionary complete");
     if (dictionary && !dictionary->isEmpty())
         return dictionary;
@@ -255,6 +260,6 @@ GxArray* Player::loadArray(const std::string& name) {
 }
 
 GxDictionary* Player::loadPropertyList(const std::string& table) {
-    GxDictionary* dictionary = readDocument(table + ".dat");
-    return dictionary ? dictionary : DiskDataManager::loadTable(table + ".plist");
+    GxDictionary* kept = readDocument(table + ".dat");
+    return kept && DiskDataManager::isAsWritten(table + ".dat") ? kept : DiskDataManager::loadTable(table + ".plist");
 }

@@ -38,7 +38,7 @@ bool isHealthy(const RHDict& locks) {
 RHDict readLockFile() {
     const RHDict saved =
         DiskDataManager::createWithContentsOfEncryptedFile(DiskDataManager::getEncryptedDocumentPath(kLockFile));
-    if (isHealthy(saved.getDictionaryEx(kLocks)))
+    if (isHealthy(saved.getDictionaryEx(kLocks)) && !DiskDataManager::isWorseThanBackup(kLockFile))
         return saved;
     const std::optional<std::string> path = DiskDataManager::backupInsteadOf(kLockFile);
     const RHDict backup = path ? DiskDataManager::deserializeDictFromEncryptedXML(*path) : nullptr;

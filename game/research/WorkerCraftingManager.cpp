@@ -22,6 +22,8 @@ namespace {
 
 constexpr const char* kTableFile = "RecipeData.plist";
 constexpr const char* kSaveFile = "RecipeSave.dat";
+/// What is saved of a running recipe.
+const std::vector<std::string> kRunningKeys = {"currentRecipeKey", "startDate", "Duration"};
 constexpr int kPromptZ = 300;
 /// From rarity 1; the last one serves all higher ones too.
 constexpr GxColor3B kRarityColors[] = {
@@ -80,6 +82,7 @@ void WorkerCraftingManager::saveData() {
     if (recipes_->isEmpty()) // Without the table a running recipe is unknown, and the file has it.
         return;
     const RHDict save = RHDict::create();
+    save.copyAll(unknownRecipes_);
     if (currentCraftingRecipe_) {
         save.setString("currentRecipeKey", currentCraftingRecipe_->getKey());
         save.setString("startDate", gxFormat("%f", currentCraftingRecipe_->getStartDate()));
@@ -95,20 +98,24 @@ void WorkerCraftingManager::loadData() {
     if (const GxPointer<Recipe> running = std::exchange(currentCraftingRecipe_, nullptr))
         running->abandonCrafting(); // It belongs to the game before a restore from the cloud.
     const RHDict save = Player::get()->loadDictionary(kSaveFile);
-    if (Recipe* running = findSavedRecipe(save.getString("currentRecipeKey")))
+    unknownRecipes_ = RHDict::create();
+    if (Recipe* running = findSavedRecipe(save, kRunningKeys))
         running->resumeCrafting(save.getInt("startDate"), save.getInt("Duration"));
-    finishedCraftingRecipe_ = findSavedRecipe(save.getString("finishedCraftingRecipeKey"));
+    finishedCraftingRecipe_ = findSavedRecipe(save, {"finishedCraftingRecipeKey"});
     if (finishedCraftingRecipe_)
         announceNewWorker();
     visitedRecipes_ = save.getArray("visitedRecipes");
 }
 
-Recipe* WorkerCraftingManager::findSavedRecipe(const std::string& key) const {
-    if (key.empty())
+Recipe* WorkerCraftingManager::findSavedRecipe(const RHDict& save, const std::vector<std::string>& keys) {
+    const std::string recipeKey = save.getString(keys.front());
+    if (recipeKey.empty())
         return nullptr;
-    Recipe* recipe = recipes_->get<Recipe>(key);
-    if (!recipe)
+    Recipe* recipe = recipes_->get<Recipe>(recipeKey);
+    if (!recipe) {
         gxLog("Recipe must be exist in the recipe list");
+        unknownRecipes_.copyKeysFromDict(keys, save);
+    }
     return recipe;
 }
 

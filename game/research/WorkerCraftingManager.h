@@ -2,13 +2,13 @@
 
 #include "base/GxArray.h"
 #include "base/GxDictionary.h"
+#include "ext/RHDict.h"
 #include "storage/ManagerInterface.h"
 
 #include <string>
 #include <vector>
 
 class HDLabelTTF;
-class RHDict;
 class Recipe;
 
 class WorkerCraftingListener {
@@ -71,12 +71,14 @@ public:
     HDLabelTTF* getLabelForRarity(int rarity) const;
 
 private:
-    Recipe* findSavedRecipe(const std::string& key) const;
+    /// The recipe whose name is saved under the first key.
+    Recipe* findSavedRecipe(const RHDict& save, const std::vector<std::string>& keys);
 
     bool workerCraftingEnabled_ = false;
     GxPointer<Recipe> currentCraftingRecipe_, finishedCraftingRecipe_;
     GxPointer<GxDictionary> recipes_ = GxDictionary::create();
     GxPointer<GxArray> recipesArray_ = GxArray::create();
     GxPointer<GxArray> visitedRecipes_ = GxArray::create();
+    RHDict unknownRecipes_; // What was saved of those that the table lacks. It stays in the file.
     std::vector<WorkerCraftingListener*> listeners_;
 };

@@ -7,6 +7,7 @@
 #include "files/GxWriteQueue.h"
 #include "graphics/GxSpriteFrameCache.h"
 #include "platform/PlatformInterface.h"
+#include "storage/SaveSeal.h"
 #include "storage/SaveSnapshot.h"
 
 namespace {
@@ -29,7 +30,7 @@ void save(Container* container, const std::string& path, bool wait) {
         std::optional<std::string> xml = snapshot.toXML();
         if (!xml)
             gxLogError("Cannot write '%s': its data are nested too deeply. The old file stays.", path.c_str());
-        return xml;
+        return xml ? std::optional(SaveSeal::seal(std::move(*xml))) : xml;
     };
     if (wait && !passWaitsAtItsEnd)
         GxWriteQueue::get()->writeAndWait(path, std::move(content));
@@ -52,6 +53,15 @@ bool isGoodSave(const std::string& xml) {
     GxSAXParser::parse(xml, opening);
     opening.elements.resize(3);
     return opening.elements[1] == "array" || (opening.elements[1] == "dict" && opening.elements[2] == "key");
+}
+
+/// Works on any thread. A missing file has no seal.
+SaveSeal::State sealOf(const std::string& path) {
+    return SaveSeal::stateOf(GxFileUtils::get()->readFile(path).value_or(""));
+}
+
+bool hasWholeBackup(const std::string& path) {
+    return sealOf(path + DiskDataManager::kBackupSuffix) == SaveSeal::kWhole;
 }
 
 template <class Visitor>
@@ -133,7 +143,7 @@ GxDictionary* DiskDataManager::loadTable(const std::string& name) {
 
 GxDictionary* DiskDataManager::loadFromDiskOrResources(const std::string& name) {
     GxDictionary* kept = createWithContentsOfEncryptedFile(getEncryptedDocumentPath(name));
-    return kept && !kept->isEmpty() ? kept : loadTable(name);
+    return kept && !kept->isEmpty() && isAsWritten(name) ? kept : loadTable(name);
 }
 
 GxDictionary* DiskDataManager::createWithContentsOfEncryptedFile(const std::string& path) {
@@ -148,6 +158,22 @@ GxArray* DiskDataManager::deserializeArrayFromEncryptedXML(const std::string& pa
     return GxPropertyListSerialization::deserializeArrayFromXML(path);
 }
 
+bool DiskDataManager::isAsWritten(const std::string& name) {
+    const std::string path = getEncryptedDocumentPath(name);
+    if (!PlatformInterface::fileExists(path))
+        return true;
+    const SaveSeal::State seal = sealOf(path);
+    // A file of an older version has no seal, and neither has its backup.
+    if (seal == SaveSeal::kWhole || (seal == SaveSeal::kNone && !hasWholeBackup(path)))
+        return true;
+    gxLogOnce("'%s' is damaged: it isn't as the game wrote it", name.c_str());
+    return false;
+}
+
+bool DiskDataManager::isWorseThanBackup(const std::string& name) {
+    return !isAsWritten(name) && hasWholeBackup(getEncryptedDocumentPath(name));
+}
+
 std::optional<std::string> DiskDataManager::backupInsteadOf(const std::string& name) {
     std::string path = getEncryptedDocumentPath(name + kBackupSuffix);
     if (!PlatformInterface::fileExists(path))
@@ -157,17 +183,21 @@ std::optional<std::string> DiskDataManager::backupInsteadOf(const std::string& n
 }
 
 GxDictionary* DiskDataManager::loadDictionaryOrBackup(const std::string& name) {
-    GxDictionary* saved = createWithContentsOfEncryptedFile(getEncryptedDocumentPath(name));
-    if (saved && !saved->isEmpty())
-        return saved;
+    if (!isWorseThanBackup(name)) {
+        GxDictionary* saved = createWithContentsOfEncryptedFile(getEncryptedDocumentPath(name));
+        if (saved && !saved->isEmpty())
+            return saved;
+    }
     const std::optional<std::string> backup = backupInsteadOf(name);
     return backup ? deserializeDictFromEncryptedXML(*backup) : GxDictionary::create();
 }
 
 GxArray* DiskDataManager::loadArrayOrBackup(const std::string& name) {
     const std::string path = getEncryptedDocumentPath(name);
-    if (GxArray* saved = PlatformInterface::fileExists(path) ? GxPropertyListSerialization::readArray(path) : nullptr)
-        return saved;
+    if (PlatformInterface::fileExists(path) && !isWorseThanBackup(name)) {
+        if (GxArray* saved = GxPropertyListSerialization::readArray(path))
+            return saved;
+    }
     const std::optional<std::string> backup = backupInsteadOf(name);
     return backup ? deserializeArrayFromEncryptedXML(*backup) : GxArray::create();
 }
@@ -184,7 +214,8 @@ void DiskDataManager::makeBackup(const std::string& name) {
     const std::string path = getEncryptedDocumentPath(name);
     GxWriteQueue::get()->write(path + kBackupSuffix, [path] {
         std::optional<std::string> bytes = GxFileUtils::get()->readFile(path);
-        return bytes && isGoodSave(*bytes) ? bytes : std::nullopt;
+        const bool isAsGood = bytes && (SaveSeal::stateOf(*bytes) == SaveSeal::kWhole || !hasWholeBackup(path));
+        return isAsGood && isGoodSave(*bytes) ? bytes : std::nullopt;
     });
 }
 

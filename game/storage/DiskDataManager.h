@@ -52,7 +52,11 @@ public:
     /// Empty, never null, when the file can't be read.
     static GxDictionary* deserializeDictFromEncryptedXML(const std::string& path, const std::string& unused = {});
     static GxArray* deserializeArrayFromEncryptedXML(const std::string& path);
-    /// The save file of that name; its backup when it is missing, unreadable or without any key. Never null.
+    /// False for a file in the documents that reads and yet was changed since the game wrote it, which is logged.
+    static bool isAsWritten(const std::string& name);
+    /// Whether that is so, and the file's backup is as it was written.
+    static bool isWorseThanBackup(const std::string& name);
+    /// The save file of that name; its backup when it is missing, damaged or without any key. Never null.
     static GxDictionary* loadDictionaryOrBackup(const std::string& name);
     /// The same for a file whose root is an array, but a list that was saved empty stays empty.
     static GxArray* loadArrayOrBackup(const std::string& name);
@@ -66,7 +70,7 @@ public:
     /// While set, a write is complete when its call returns.
     void setWriteOnMainThread(bool flag) { writeOnMainThread_ = flag; }
     /// Copies the save file to its backup, in the background and after the queued writes. A file that is missing,
-    /// unreadable or without any key leaves the old backup alone.
+    /// damaged or without any key leaves the old backup alone.
     static void makeBackup(const std::string& name);
     /// Returns when everything that was handed over is on disk, or has failed.
     static void waitForWrites();

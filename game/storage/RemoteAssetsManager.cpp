@@ -18,6 +18,12 @@ private:
                 configuration.getString("generalDataFolderAndroid")};
     }
 
+    /// Most names never were. A copy in the documents is from when this one was.
+    void isNotPublished(const std::string& name) override {
+        if (DiskDataManager::getFileAvailable(name) == DiskDataManager::kInDocuments)
+            gxLogOnce("'%s' is missing on the server: its last copy stays", name.c_str());
+    }
+
     void downloadStarts(Kind kind, const std::string& name) override {
         if (kind == kDictionary)
             gxLog("cacheByFileKey %s", name.c_str());

@@ -106,6 +106,8 @@ void RemoteCache::reloadPendingAssets() {
 void RemoteCache::cacheWithoutUpdate(Kind kind, const std::string& name, Callback callback) {
     const auto listed = assetsList_.find(name);
     if (listed == assetsList_.end()) {
+        if (!assetsList_.empty())
+            isNotPublished(name);
         if (callback)
             callback(false);
         return;
@@ -140,8 +142,8 @@ bool RemoteCache::acceptDownload(Kind kind, const std::string& name, const GxClo
     const std::string path = DiskDataManager::getEncryptedDocumentPath(name);
     const std::string unchecked = path + kUncheckedSuffix;
     if (!readsAs(kind, unchecked)) {
-        gxLog("%s will delete downloaded asset '%s' since it is not %s. Probably file broken on server.", logName_,
-              name.c_str(), kind == kDictionary ? "a dictionary" : "an image");
+        gxLogError("%s will delete downloaded asset '%s' since it is not %s. Probably file broken on server.", logName_,
+                   name.c_str(), kind == kDictionary ? "a dictionary" : "an image");
     } else if (PlatformInterface::moveFile(unchecked, path)) {
         return true;
     }

@@ -38,6 +38,7 @@ protected:
 
     // For the managers' own log lines.
     virtual void trace(const char* step) {}
+    virtual void isNotPublished(const std::string& name) {}
     virtual void downloadStarts(Kind kind, const std::string& name) = 0;
     virtual void downloadEnded(Kind kind, const std::string& name, double processorSeconds) = 0;
 

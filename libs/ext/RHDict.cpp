@@ -41,9 +41,11 @@ int RHDict::getInt(std::string_view key, int fallback) const {
     if (!text)
         return fallback;
     const int number = gxToInt(text->getCString());
-    // "nan" and "1e30" read as one digit. Only then is the slower second reading worth its time.
+    // What is too large reads as the largest number, "nan" and "1e30" as one digit. Only then is the slower second
+    // reading worth its time.
+    const bool isAtLimit = number == INT_MAX || number == INT_MIN;
     const bool mayHideMore = number > -10 && number < 10 && text->getText().size() > 2;
-    if (number == INT_MAX || number == INT_MIN || (mayHideMore && !isSensible(text->doubleValue())))
+    if ((isAtLimit && text->doubleValue() != number) || (mayHideMore && !isSensible(text->doubleValue())))
         GxDataFaults::report(data(), key, "sensible number");
     return number;
 }

@@ -3,6 +3,7 @@
 #include "files/GxFileUtils.h"
 #include "files/GxPropertyListSerialization.h"
 #include "files/GxSAXParser.h"
+#include "files/GxShippedFiles.h"
 #include "files/GxUserSettings.h"
 #include "support/Jvm.h"
 #include "support/LogCapture.h"
@@ -81,6 +82,21 @@ TEST(Files, ThreadsThatWriteOnePathNeverMixTheirContents) {
     std::thread other(write, 'a');
     write('z');
     other.join();
+}
+
+TEST(Files, TheLogNamesWhatIsNotAsItWasShipped) {
+    for (const char* name : {"good.png", "sounds/a good one.mp3", "changed.plist", "missing.plist"})
+        writeFile(inTemp(name), "as shipped");
+    ASSERT_EQ(std::system((sourceFolder() + "tools/list-shipped-files " + temporaryFolder()).c_str()), 0);
+    writeFile(inTemp("changed.plist"), "As shipped");
+    std::filesystem::remove(inTemp("missing.plist"));
+
+    const LogCapture log;
+    GxFileUtils::get()->setResourceRoot(temporaryFolder());
+    GxShippedFiles::check();
+    EXPECT_EQ(log.lines().size(), 2u);
+    EXPECT_EQ(log.count("'changed.plist' is damaged"), 1);
+    EXPECT_EQ(log.count("'missing.plist' is missing"), 1);
 }
 
 TEST(Files, UserSettingsComeBackOnlyAfterAFlush) {

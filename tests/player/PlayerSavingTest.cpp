@@ -16,6 +16,8 @@
 #include <gmock/gmock.h>
 
 #include <filesystem>
+#include <map>
+#include <regex>
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -179,6 +181,48 @@ TEST_F(Saving, WhatAMissingTableDescribesIsNotSavedOver) {
         EXPECT_FALSE(isWrittenAfterAStart()) << table;
     }
     EXPECT_EQ(log.count("dereferencing null"), 0);
+}
+
+TEST_F(Saving, WhatATableLacksStaysInItsSaveFile) {
+    saveGameWithCoins(1);
+    kill();
+    write("commercialLineToSave.dat",
+          GxArray::create({record({{"localModelIndex", "0"}}).data(), record({{"localModelIndex", "999"}}).data()}));
+    GxPropertyListSerialization::serializeToXML(record({{"currentRecipeKey", "gone"}, {"startDate", "5"}}),
+                                                document("RecipeSave.dat"));
+    WorkerCraftingManager::get()->loadGameData();
+    launch();
+    EXPECT_EQ(player().getCommercialShopLine()->count(), 1u);
+    player().saveAfterExit();
+    const RHArray shops = DiskDataManager::loadArrayOrBackup("commercialLineToSave.dat");
+    EXPECT_EQ(shops.getDictionaryExAt(1).getInt("localModelIndex"), 999);
+    EXPECT_EQ(RHDict(saved("RecipeSave.dat")).getString("currentRecipeKey"), "gone");
+    EXPECT_EQ(RHDict(saved("RecipeSave.dat")).getString("startDate"), "5");
+}
+
+TEST_F(Saving, EveryFileThatReadsButWasChangedComesFromItsBackup) {
+    player().addCarToBuild(2);
+    player().getMysteryCardPool()->addObject(record({{"cardIndexWithinType", "78"}}).data());
+    player().getPendingConstructionData()->setText("plot", "2");
+    saveGameWithCoins(1);
+    player().saveAfterExit();
+    const auto savesAfterAStart = [] {
+        std::map<std::string, std::string> files;
+        restart();
+        player().saveAfterExit();
+        for (const std::string& name : player().getAllFileToSaveName())
+            files[name] = readFile(document(name));
+        return files;
+    };
+    savesAfterAStart();
+    const auto good = savesAfterAStart();
+    player().makeAllBackUp();
+    DiskDataManager::waitForWrites();
+    for (const auto& [name, content] : good) {
+        if (name != kMainFile && !content.empty())
+            writeFile(document(name), std::regex_replace(content, std::regex("<string>"), "<array/><string>"));
+    }
+    EXPECT_EQ(savesAfterAStart(), good);
 }
 
 TEST_F(Saving, CashNeverReachesTheDiskInTheMiddleOfADeal) {

@@ -455,8 +455,10 @@ TEST_F(Store, ADamagedFileNeverReplacesItsBackupWhichIsReadInstead) {
     diskIsSlow = false;
     const std::string good = readFile(document("player"));
 
-    for (const std::string& damage : {std::string("missing"), std::string(), good.substr(0, good.size() - 9), plist({}),
-                                      std::string("<Error><Code>x</Code></Error>")}) {
+    std::string changed = good;
+    changed[good.find('7')] = '1';
+    for (const std::string& damage : {std::string("missing"), std::string(), good.substr(0, good.size() / 2), plist({}),
+                                      std::string("<Error><Code>x</Code></Error>"), changed, plist({{"n", "1"}})}) {
         writeFile(document("player"), damage);
         if (damage == "missing")
             PlatformInterface::removeFile(document("player"));
@@ -467,6 +469,27 @@ TEST_F(Store, ADamagedFileNeverReplacesItsBackupWhichIsReadInstead) {
     save("player", 8);
     EXPECT_EQ(RHDict(store().loadDictionaryOrBackup("player")).getInt("n"), 8);
     EXPECT_TRUE(store().loadDictionaryOrBackup("never saved")->isEmpty());
+}
+
+TEST_F(Store, ADamagedFileThatReadsIsNamedAndStillReadWhenNothingIsBetter) {
+    const std::string unsealed = plist({{"n", "1"}});
+    writeFile(document("old"), unsealed);
+    writeFile(document("old_back"), plist({{"n", "2"}}));
+    EXPECT_EQ(RHDict(store().loadDictionaryOrBackup("old")).getInt("n"), 1) << "an older version wrote no sums";
+    EXPECT_EQ(log.count("damaged"), 0);
+
+    for (const char* name : {"alone", "FuelData.plist"}) {
+        save(name, 7);
+        store().waitForWrites();
+        std::string changed = readFile(document(name));
+        changed[changed.find('7')] = '3';
+        writeFile(document(name), changed);
+    }
+    writeFile(resource("FuelData.plist"), plist({{"n", "4"}}));
+    EXPECT_EQ(RHDict(store().loadDictionaryOrBackup("alone")).getInt("n"), 3);
+    EXPECT_EQ(RHDict(store().loadFromDiskOrResources("FuelData.plist")).getInt("n"), 4);
+    EXPECT_EQ(log.count("'alone' is damaged"), 1);
+    EXPECT_EQ(log.count("'FuelData.plist' is damaged"), 1);
 }
 
 TEST_F(Store, AListThatWasSavedEmptyStaysEmpty) {
