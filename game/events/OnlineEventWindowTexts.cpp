@@ -28,7 +28,7 @@ constexpr Prompt kPrompts[] = {{"Tap to enter Friend Code", "lbl_online_event_ta
 
 int fontSizeOf(const RHDict& zone) {
     const int size = zone.getInt("fontSize");
-    return size == 0 ? kUsualFontSize : size;
+    return size > 0 ? size : kUsualFontSize;
 }
 
 float widthFactorOf(const RHDict& zone) {

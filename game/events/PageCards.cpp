@@ -135,7 +135,7 @@ GxNode* addCardText(GxSprite* card, const RHDict& line) {
     const int fontSize = line.getInt("fontSize");
     GxNode* label = player.getColoredLabelWithString(
         text, card->getContentSize() * std::max(card->getScale(), 1.f), alignmentOf(line, GxTextAlignment::Center),
-        static_cast<float>(fontSize == 0 ? kCardFontSize : fontSize), line.getColor3B("textColor", kGxWhite),
+        static_cast<float>(fontSize > 0 ? fontSize : kCardFontSize), line.getColor3B("textColor", kGxWhite),
         /*shadow*/ true, line.getColor4B("shadowColor", {60, 60, 60, 60}), false, line.getString("fontName"));
     return addAt(card, label, centered() + line.getPoint("textOffset"));
 }

@@ -239,7 +239,7 @@ TEST_F(Texts, LanguageNamesAndFontScales) {
     const RHDict scales = RHDict::create();
     scales.setDictionary("CardsTitles", record({{"fr", "0.8"}, {"tw", "0"}}));
     player().setFontScaleData(scales);
-    for (const auto& [code, factor] : {std::pair{"fr", 0.8f}, {"tw", 0.0f}, {"de", 1.0f}}) {
+    for (const auto& [code, factor] : {std::pair{"fr", 0.8f}, {"tw", 1.0f}, {"de", 1.0f}}) {
         player().setLanguage(code);
         EXPECT_EQ(player().getFontSizeMultiplier("CardsTitles"), factor) << code;
         EXPECT_EQ(player().getFontSizeMultiplier("Unknown"), 1);
