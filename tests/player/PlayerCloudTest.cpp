@@ -282,7 +282,8 @@ TEST_F(PlayerCloud, ARestoreLeavesNothingOfTheLocalGameAndTakesNothingForeign) {
     EXPECT_TRUE(player().isBootCheckSuspended());
     EXPECT_EQ(countShown<MainGameLayer>(), 1);
     for (const auto& [name, content] : documents())
-        EXPECT_THAT(name, testing::Not(testing::ContainsRegex("_back|_server|mysteryCard|qualityPool")));
+        EXPECT_THAT(name, testing::Not(testing::ContainsRegex("_server|mysteryCard|qualityPool")));
+    EXPECT_EQ(RHDict(saved("PlayerSaveData.dat_back")).getInt("generalXpValue"), 9);
 }
 
 TEST_F(PlayerCloud, ARestoreThatIsNotWholeChangesNothing) {
