@@ -146,8 +146,11 @@ void Player::checkIfShouldSaveAllData() {
 void Player::saveAfterExit() {
     shallSaveAllDataTurnOn();
     DiskDataManager::get()->setWriteOnMainThread(true);
+    // A tutorial holds saves back. It is still open when the player returns, and keeps others from opening over it.
+    const bool wasTaught = isRunningTutorial();
     setRunningTutorial(false);
     saveAllData(true);
+    setRunningTutorial(wasTaught);
     DiskDataManager::get()->setWriteOnMainThread(false);
 }
 

@@ -318,10 +318,9 @@ TEST_F(Saving, TheExitSaveIsOnDiskAtOnceButNeedsAStartedGame) {
     }
     EXPECT_THAT(steps(" begin"), IsEmpty());
 
-    player().setRunningTutorial(true);
     player().saveAfterExit();
     EXPECT_THAT(readFile(document(kMainFile)), testing::HasSubstr("generalXpValue"));
-    EXPECT_FALSE(player().isRunningTutorial());
+    EXPECT_TRUE(player().isRunningTutorial());
 }
 
 TEST_F(Saving, AFailedWriteIsMadeUpForByTheNextPass) {
