@@ -4,6 +4,7 @@
 #include "base/GxRandom.h"
 #include "customers/CustomerManager.h"
 #include "customers/FigureParts.h"
+#include "ext/GxLocalize.h"
 #include "player/Player.h"
 #include "shops/CommercialShop.h"
 #include "storage/DiskDataManager.h"
@@ -65,7 +66,7 @@ void Customer::initCustomerData() {
     const int level = static_cast<int>(100 * gxRandomFraction() + 1);
     data.setInt("customerLevel", level);
     const GxString* status = Player::get()->getStringStatusForLevel(level);
-    data.setString("levelName", status ? status->getText() : "");
+    data.setString("levelName", status ? GxLocalize(status->getText()) : "");
     data.setString("countryName", people->getRandomCountry()->getText());
     data.setString("name", people->generateRandomNameForCountry("USA", "male")->getText());
     data.setInt("reputation", static_cast<int>(level * (4 * gxRandomFraction() + 1) * 1000));

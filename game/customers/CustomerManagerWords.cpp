@@ -10,10 +10,14 @@
 #include "social/SocialManager.h"
 #include "ui/Layout.h"
 
+#include <algorithm>
+#include <vector>
+
 namespace {
 
 constexpr int kInitials = 26;
 constexpr float kBubbleSeconds = 3;
+constexpr float kWidestShortText = 142;
 
 int anyIndexOf(const RHArray& list) {
     return static_cast<int>(gxRandomBelow(list.count()));
@@ -25,13 +29,21 @@ std::string shortenName(const std::string& fullName) {
     return words.size() < 2 ? words[0] : words[0] + "  " + StringUtils::truncateUtf8(words[1], 1) + ".";
 }
 
+float widthOfWords(const GxNode& text) {
+    GxRect words;
+    for (const GxNode* word : text.getChildren())
+        words = words.isEmpty() ? word->getBoundingBox() : words.unionWith(word->getBoundingBox());
+    return words.size.width;
+}
+
 GxSprite* addTextBubble(GxSprite* speaker, std::string text) {
     StringUtils::replace_all(text, "%s", BrandManager::get()->getBrandName());
     GxNode* label = Player::get()->getColoredLabelWithString(text, {225, 32}, GxTextAlignment::Center, 16,
                                                              {90, 90, 140}, /*shadow*/ false);
     if (!label)
         return nullptr;
-    GxSprite* bubble = addSprite(speaker, "longBubble.png", ofParent(0.5f, 0.65f) + GxPoint{0, 2}).scale(0.5f);
+    const char* picture = widthOfWords(*label) > kWidestShortText ? "longBubble.png" : "shortBubble.png";
+    GxSprite* bubble = addSprite(speaker, picture, ofParent(0.5f, 0.65f) + GxPoint{0, 2}).scale(0.5f);
     addAt(bubble, label, ofParent(0.5f, 0.65f)).scale(0.5f);
     return bubble;
 }
@@ -43,6 +55,25 @@ GxSprite* addPictureBubble(GxSprite* speaker, const std::string& file) {
     GxSprite* bubble = addSprite(speaker, "workerBubble.png", ofParent(0.5f, 0.7f) + GxPoint{0, 2});
     addAt(bubble, picture, ofParent(0.5f, 0.55f));
     return bubble;
+}
+
+/// Where it is written on, on the screen.
+GxRect getFace(const GxSprite& bubble) {
+    const GxSize size = bubble.getContentSize();
+    const GxRect face{0.2f * size.width, 0.5f * size.height, 0.6f * size.width, 0.3f * size.height};
+    return bubble.getNodeToWorldTransform().apply(face);
+}
+
+/// Those that it covers are not removed, as their owners wait for their end.
+void hideBubblesBehind(GxSprite* bubble) {
+    static std::vector<GxWeakRef<GxSprite>> shown;
+    shown.erase(std::remove_if(shown.begin(), shown.end(), [](const auto& earlier) { return earlier.isNull(); }),
+                shown.end());
+    for (GxSprite* earlier : shown) {
+        if (getFace(*earlier).intersectsRect(getFace(*bubble)))
+            earlier->setVisible(false);
+    }
+    shown.emplace_back(bubble);
 }
 
 } // namespace
@@ -72,7 +103,7 @@ GxString* CustomerManager::generateRandomNameForCountry(const std::string& count
 
 GxString* CustomerManager::getRandomCountry() {
     const RHArray countries = RHDict(customerData_).getArray("countries");
-    return countries.getDictionaryExAt(anyIndexOf(countries)).getGxString("country");
+    return GxString::create(GxLocalize(countries.getDictionaryExAt(anyIndexOf(countries)).getString("country")));
 }
 
 GxSprite* CustomerManager::getBubbleContentForText(const std::string& text, GxSprite* speaker) {
@@ -99,5 +130,6 @@ GxSprite* CustomerManager::getBubbleContentForDic(GxDictionary* words, GxSprite*
     bubble->setZOrder(-1);
     bubble->setTag(kBubbleTag);
     gxAfter(bubble, kBubbleSeconds, [bubble] { Player::get()->killSprite(bubble); });
+    gxAfter(bubble, 0, [bubble] { hideBubblesBehind(bubble); }); // Its owner may place it first.
     return bubble;
 }

@@ -11,6 +11,9 @@ namespace {
 constexpr float kSecondsToAnswer = 1;
 constexpr float kSecondsAfterSpeaking = 4;
 constexpr float kStandStillSeconds = 2;
+/// An answer stands above the question.
+constexpr float kRiseOfText = 15;
+constexpr float kRiseOfPicture = 26;
 
 RHDict dialogs() {
     return CustomerManager::get()->getAllDialog();
@@ -56,8 +59,10 @@ void Customer::answerQuestion(int questionIndex) {
 }
 
 void Customer::setAnswer(int poolIndex) {
-    if (GxSprite* bubble = say(anyOf(dialogs().getArrayEx("answer").getArrayAt(poolIndex)))) {
-        bubble->setPositionY(bubble->getPosition().y + 10);
+    GxDictionary* answer = anyOf(dialogs().getArrayEx("answer").getArrayAt(poolIndex));
+    if (GxSprite* bubble = say(answer)) {
+        const float rise = RHDict(answer).getString("type") == "text" ? kRiseOfText : kRiseOfPicture;
+        bubble->setPositionY(bubble->getPosition().y + rise);
         bubble->setFlipX(true);
     }
 }

@@ -48,7 +48,6 @@ customerDetails* customerDetails::createForCustomer(Customer* customer) {
 bool customerDetails::initForCustomer(Customer* customer) {
     if (!customer)
         return false;
-    customer_ = customer;
     data_ = customer->getLocalCustomerData();
     drawBG();
     displayLoading();
@@ -93,8 +92,8 @@ void customerDetails::displayInfo() {
 }
 
 void customerDetails::drawHeading() {
-    const std::string activity = customer_ ? gxFormat("%i", customer_->getCurrentActivity()) : "";
-    const std::string title = CustomerManager::get()->zombieOn() ? GxLocalize("lbl_customer_details_zombie") : activity;
+    const std::string title =
+        CustomerManager::get()->zombieOn() ? GxLocalize("lbl_customer_details_zombie") : data_.getString("name");
     addText(box_, title, ofParent(0.3f, 0.89f), 16).anchor(0, 0.5f);
 
     const HDLabelTTF* caption = addText(box_, GxLocalize("lbl_customer_details_level"), ofParent(0.7f, 0.78f))

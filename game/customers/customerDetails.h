@@ -28,7 +28,6 @@ private:
     void validateAddFriend();
     void drawPendingFriendRequest();
 
-    GxWeakRef<Customer> customer_;
     RHDict data_;
     GxWeakRef<GxSprite> box_, picture_, button_;
 };

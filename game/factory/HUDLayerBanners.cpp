@@ -14,7 +14,9 @@
 
 namespace {
 
-constexpr GxColor3B kBandColor{0, 145, 222};
+constexpr GxColor3B kBandColor{38, 120, 200};
+constexpr GxColor3B kFailureColor{224, 62, 70};
+constexpr GxColor3B kGold{255, 201, 60};
 constexpr int kAnnouncementTag = 3495;
 constexpr float kSlideSeconds = 0.6f;
 
@@ -23,6 +25,8 @@ struct Banner {
     Banner(GxNode* hud, const std::string& titleText, float seconds, std::function<void()> onDone) {
         root = addAt(hud, GxNode::create(), {0, 0});
         band = addBand(root, {screenSize().width, 48}, kBandColor, ofScreen(0.5f, 0.5f)).z(-1);
+        for (float edge : {0.0f, 1.0f})
+            addBand(band, {screenSize().width, 2}, kGold, ofParent(0.5f, edge));
         title = addLabel(root, titleText, 16, ofScreen(-0.5f, 0.5f))
                     .scale(2)
                     .shrinkToWidth(screenSize().width * 0.8f)
@@ -100,7 +104,7 @@ void HUDLayer::missionFailed() {
     GxAudio::get()->playEffect("loseSound.mp3");
     const Banner banner = announce(this, GxLocalize("lbl_hud_quest_failed"), quests->getLocalizedCurrentQuestName(),
                                    quests->getCurrentQuestIcon());
-    GxSpriteExt::makeSpriteBlink(banner.band, {255, 0, 0}, kBandColor, 3, 0.2f);
+    GxSpriteExt::makeSpriteBlink(banner.band, kFailureColor, kBandColor, 3, 0.2f);
 }
 
 void HUDLayer::missionCompleted() {

@@ -28,7 +28,7 @@ constexpr GxColor3B kCoinsColor{90, 57, 0};
 constexpr GxColor3B kCashColor{15, 68, 7};
 constexpr GxColor3B kXpColor{11, 121, 204};
 constexpr GxColor3B kFuelColor{240, 233, 35};
-constexpr GxColor3B kPlentyOfDonutsColor{255, 184, 216};
+constexpr GxColor3B kPlentyOfDonutsColor{255, 224, 240};
 constexpr std::uint8_t kMoneyOpacity = 220;
 
 constexpr double kCoinsShortenedFrom = 100'000;

@@ -278,13 +278,8 @@ void MainGameLayer::updateTimer(double secondsLeft) {
     hideTimer();
     if (!mainHud_)
         return;
-    Player* player = Player::get();
-    const float width = GxDirector::get()->getWinSize().width;
-    const std::string text = player->getLocalizedStringForRemainingTime(secondsLeft, "", /*showDays*/ true);
-    timerLabel_ = player->getColoredLabelWithString(text, {width, kTimerFontSize}, GxTextAlignment::Center,
-                                                    kTimerFontSize, kGxWhite, /*shadow*/ true);
-    timerLabel_->setPosition({width / 2 - 10, 20});
-    mainHud_->addChild(timerLabel_, -1);
+    const std::string text = Player::get()->getLocalizedStringForRemainingTime(secondsLeft, "", /*showDays*/ true);
+    timerLabel_ = addEdgedLabel(mainHud_, text, kTimerFontSize, {screenSize().width / 2 - 10, 20}).z(-1).get();
 }
 
 void MainGameLayer::hideTimer() {

@@ -2,10 +2,8 @@
 
 #include "audio/GxAudio.h"
 #include "base/GxNumbers.h"
-#include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxParticleEffects.h"
-#include "ext/GxSpriteExt.h"
 #include "factory/JumpingIcon.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
@@ -15,6 +13,7 @@
 #include "scene/GxLayer.h"
 #include "services/GameManager.h"
 #include "store/finishNowLayer.h"
+#include "ui/Flourishes.h"
 #include "ui/GuiInfo.h"
 
 using namespace CarMotion;
@@ -52,17 +51,12 @@ GxAction* flicker(float x, float y) {
 
 /// The word shoots in from the side.
 void addWord(GxNode* show, const std::string& text, GxColor3B color, GxPoint scale, GxPoint from, GxPoint to) {
-    HDLabelTTF* word = GxLabelTTFUtil::create(text, 24);
-    word->setColor(color);
-    word->setScale(scale.x, scale.y);
-    word->setPosition(from);
-    GxSprite* shadow = GxSpriteExt::makeShadowSprite(word);
-    shadow->setColor(kGxBlack);
-    shadow->setAnchorPoint({0, 0});
-    shadow->setPosition({2, -2});
-    word->runAction(GxSequence::create(
-        {GxEase::elasticOut(GxMoveTo::create(0.4f, to)), GxDelay::create(0.5f), GxMoveBy::create(0.2f, {0, 20})}));
-    show->addChild(word, 100);
+    addEdgedLabel(show, text, 24, from)
+        .color(color)
+        .scale(scale.x, scale.y)
+        .z(100)
+        .run(GxSequence::create(
+            {GxEase::elasticOut(GxMoveTo::create(0.4f, to)), GxDelay::create(0.5f), GxMoveBy::create(0.2f, {0, 20})}));
 }
 
 void dropPurchaseRewards(GxPoint around, int carIndex) {
@@ -146,8 +140,8 @@ void Car::playSpeedUpShow() {
         ->runAction(
             GxSequence::create({GxDelay::create(kSecondsUntilImpact), spread, flicker(1.1f, 1.1f), spread->reverse()}));
     addHalo(show);
-    addWord(show, GxLocalize("lbl_car_super"), {41, 255, 85}, {0.7, 0.8}, {-160, 50}, {-5, 45});
-    addWord(show, GxLocalize("lbl_car_speed"), {252, 255, 0}, {0.5, 0.5}, {160, 30}, {5, 30});
+    addWord(show, GxLocalize("lbl_car_super"), {128, 240, 100}, {0.7, 0.8}, {-160, 50}, {-5, 45});
+    addWord(show, GxLocalize("lbl_car_speed"), {255, 217, 94}, {0.5, 0.5}, {160, 30}, {5, 30});
 
     runAction(GxSequence::create({GxDelay::create(kSecondsUntilImpact),
                                   GxCallFunc::create(Player::get(), &Player::shakeCamera),

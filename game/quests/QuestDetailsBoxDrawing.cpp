@@ -11,6 +11,7 @@
 #include "quests/QuestManager.h"
 #include "ui/Plate.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -188,10 +189,13 @@ void QuestDetailsBox::drawGiver() {
     shadow->setFlipY(giver->isFlipY());
 
     const bool isTablet = DeviceInfo::isTabletDevice();
-    const Place stand = isTablet ? ofParent(1, 0.4f) + GxPoint{25, 0} : ofParent(1, 0.5f) + GxPoint{10, 0};
+    const float size = isTablet ? 3 : 2.5f;
+    // Beside the window where there is room, or else a little in front of it.
+    const float room = (screenSize().width / frame_->getScaleX() - frame_->getContentSize().width) / 2;
+    const Place stand = ofParent(1, isTablet ? 0.4f : 0.5f) + GxPoint{std::min(10 * size, room - 20), 0};
     GxAction* hops = GxSequence::create({GxJumpBy::create(0.5f, {4, 0}, 10, 2), GxDelay::create(2),
                                          GxJumpBy::create(0.5f, {-4, 0}, 10, 2), GxDelay::create(2)});
     addAt(frame_, giver, ofParent(1, 0.5f) + GxPoint{60, 0}).scale(0).z(100);
-    giver->runAction(GxSequence::create({GxDelay::create(0.15f), GxScaleTo::create(0, isTablet ? 3.75f : 2.5f),
+    giver->runAction(GxSequence::create({GxDelay::create(0.15f), GxScaleTo::create(0, size),
                                          GxMoveTo::create(0.2f, stand.within(*frame_)), GxRepeat::create(hops, 20)}));
 }

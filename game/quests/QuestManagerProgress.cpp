@@ -10,8 +10,8 @@
 #include "player/Player.h"
 #include "products/CarLockManager.h"
 #include "quests/Quest.h"
-#include "scene/GxDirector.h"
 #include "services/GameManager.h"
+#include "ui/Flourishes.h"
 
 #include <algorithm>
 
@@ -138,11 +138,7 @@ void QuestManager::updateTimer() {
     HUDLayer* hud = factoryHud();
     if (timeLeft.empty() || !hud)
         return;
-    const float width = GxDirector::get()->getWinSize().width;
-    questTimerLabel_ = Player::get()->getColoredLabelWithString(
-        timeLeft, {width, kTimerFontSize}, GxTextAlignment::Center, kTimerFontSize, kGxWhite, /*shadow*/ true);
-    questTimerLabel_->setPosition({width / 2 - 10, 50});
-    hud->addChild(questTimerLabel_, -1);
+    questTimerLabel_ = addEdgedLabel(hud, timeLeft, kTimerFontSize, {screenSize().width / 2 - 10, 50}).z(-1).get();
 }
 
 // The end of a quest

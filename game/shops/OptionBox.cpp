@@ -126,7 +126,7 @@ void OptionBox::addQuality(int quality, float captionEnd, float valueStart) {
 }
 
 void OptionBox::makeOkayButton() {
-    GxSprite* ok = addButton(box_, "greenButton.png", GxLocalize("btn_ok"), 16, ofParent(0.52f, -0.04f)).scale(0.5f);
+    GxSprite* ok = addButton(box_, "greenButton.png", GxLocalize("btn_ok"), 16, ofParent(0.5f, -0.04f)).scale(0.5f);
     taps_.add(ok, &OptionBox::eraseObject);
 }
 

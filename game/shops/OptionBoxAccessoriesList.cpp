@@ -58,7 +58,7 @@ bool OptionBoxAccessoriesList::init(const RHDict& model, const RHDict& spot) {
         GxRenderTexture::create(kWindowSize.width * deviceScale_, kCanvasHeight * deviceScale_, 1);
     if (!canvas)
         return false;
-    canvas->beginWithClear(28 / 255.0f, 53 / 255.0f, 96 / 255.0f, 1);
+    canvas->beginWithClear(0, 0, 0, 0);
     drawRows(*canvas, model, spot);
     canvas->end();
 

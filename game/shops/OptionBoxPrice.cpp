@@ -135,7 +135,7 @@ void OptionBox::updateDemandZone() {
 // The selling date
 
 void OptionBox::makeEstimatedDate() {
-    const Place line = ofParent(0.5f, 0.075f);
+    const Place line = ofParent(0.57f, 0.075f);
     addLabel(box_, GxLocalize("lbl_option_box_est_wait"), 24, line).anchor(1, 0.5f).scale(0.2f).color(kPaleBlue);
     estimatedTimeLabel_ = addLabel(box_, "", 24, line + GxPoint(2, 0)).anchor(0, 0.5f).scale(0.2f).color(kPaleBlue);
     updateEstimatedDate();

@@ -118,7 +118,7 @@ void StreetShows::displaySpeedUpBar(std::function<void()> onImpact) {
             .scale(0.7f)
             .shadow();
     bounceIn(tornado, ofParent(0.5f, 0.3f), [banner, boost] {
-        Player::get()->makeRayOfLight2ForSprite(boost)->setScale(0.5f);
+        Player::get()->makeRayOfLight2ForSprite(boost)->setScale(1.2f);
         makeAllFireWorks(banner);
     });
     blinkAndLeave(tornado, ofParent(1.5f, 0.3f));
@@ -151,16 +151,14 @@ void StreetShows::displaySuperSpeed(std::function<void()> onDone) {
         .run(GxSequence::create({GxDelay::create(0.2f), grow, pulse(1.1f, 1.1f), grow->reverse()}));
     show->addChild(Player::get()->makeRayOfLight(), 15);
 
-    addLabel(show, GxLocalize("lbl_commercial_empty_super"), 24, {-160, 50})
-        .color(kBrightGreen)
+    addEdgedLabel(show, GxLocalize("lbl_commercial_empty_super"), 24, {-160, 50})
+        .color({128, 240, 100})
         .scale(0.7f, 0.8f)
-        .shadow({2, -2}, 255)
         .z(20)
         .run(springAndRise({-5, 45}));
-    addLabel(show, GxLocalize("lbl_commercial_empty_speed"), 24, {160, 30})
-        .color({252, 255, 0})
+    addEdgedLabel(show, GxLocalize("lbl_commercial_empty_speed"), 24, {160, 30})
+        .color({255, 217, 94})
         .scale(0.5f)
-        .shadow({2, -2}, 255)
         .z(20)
         .run(springAndRise({5, 30}));
 

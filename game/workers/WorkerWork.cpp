@@ -48,10 +48,10 @@ GxPoint spotAtChest(const GxNode& chest, float rise) {
     return chest.getPosition() + GxPoint(randomBetween(-25, 25), rise);
 }
 
-/// The street is drawn at twice the workers' scale.
+/// Left of "Finish now". The street is drawn at twice the workers' scale.
 GxPoint spotOnSite(const GxNode& site) {
     const GxPoint position = site.getPosition();
-    return {position.x / 2 - 250 + gxRandomBelow(120), position.y + randomBetween(10, 20)};
+    return {position.x / 2 - 250 + gxRandomBelow(70), position.y + randomBetween(10, 20)};
 }
 
 void askForBoost(Worker& worker) {

@@ -31,21 +31,23 @@ Car& leadingProduct() {
     return existing(leader);
 }
 
-constexpr float kHeightOfBack = 115;
+constexpr GxPoint kBack{0, -14}; // In the product's node.
 
 /// Follows the leading product and taps it. A tap may hit a worker instead, whose window he closes again.
 std::string keepLineBusy() {
     if (!GuiInfo::isOnGuiLevel(0))
         return "back\nwait 0.5";
     const GxPoint middle = ofScreen(0.5f, 0.75f);
-    const GxPoint onLine{leadingProduct().getCarSlotPosition() * player().getCarTransferDistance(), 0};
+    Car& leader = leadingProduct();
+    const GxPoint onLine{leader.getCarSlotPosition() * player().getCarTransferDistance(), 0};
     const float x = existing(player().getWorldNode()).convertToWorldSpace(onLine).x;
     const float offset = x - middle.x;
     if (std::abs(offset) > 60) {
         const GxPoint end = middle - GxPoint{std::clamp(offset / 2, -200.0f, 200.0f), 0};
         return "drag " + PlayHand::place(middle) + " " + PlayHand::place(end) + " 1";
     }
-    return "tap " + PlayHand::place({x, kHeightOfBack}) + "\nwait 0.3";
+    const float y = existing(leader.getMasterNode()).convertToWorldSpace(kBack).y;
+    return "tap " + PlayHand::place({x, y}) + "\nwait 0.3";
 }
 
 const PlayHand keeper("keeper", keepLineBusy);

@@ -29,7 +29,7 @@ void AdultPolishStep::init() {
 }
 
 GxSprite* AdultPolishStep::addPolisher(float x, float side) {
-    GxSprite* machine = addProp("trail5Step02a.png", {x, kRafters}).scale(side, 1);
+    GxSprite* machine = hang("trail5Step02a.png", x).scale(side, 1);
     addAt(machine, createFlipBook(kBufferFrames, 0.08f), {0, 0}).anchor(0, 0);
     lower(machine, kTravelSeconds, kPolisherTravel, [this] { sparkles_.addParticles("trail3Step04a.png"); });
     return machine;

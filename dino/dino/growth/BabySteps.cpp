@@ -24,7 +24,7 @@ void ShowBabyStep::init() {
     rebuildIfMissing<HatchEggStep>(Dino::STEP_BABY_EGG);
     const int behindShell = registered<GxSprite>(Dino::EGG_PART_BOTTOM_2)->getParent()->getZOrder() - 1;
     baby_ = addFigure(Dino::STEP_BABY).z(behindShell);
-    machine_ = addProp("trail2Step01a.png", {74, kRafters});
+    machine_ = hang("trail2Step01a.png", 74);
     lower(machine_, 0.5f, kBottleTravel);
 }
 
@@ -80,7 +80,7 @@ void BabyScanStep::end() {
 
 void BabyLoveStep::init() {
     rebuildIfMissing<BabyScanStep>(Dino::STEP_BABY);
-    machine_ = addAt(getCarNode(), GxSprite::create(), {25, kRafters});
+    machine_ = hang({}, 25);
     GxSprite* arm = addSprite(machine_, "trail3Step02a.png", {12, -33}).anchor(0.5f, 1);
     addSprite(machine_, "trail3Step02b.png", {0, 0});
 
@@ -118,7 +118,7 @@ void BabyBrushStep::init() {
 }
 
 GxSprite* BabyBrushStep::addBrush(float x, float side) {
-    GxSprite* brush = addProp("trail3Step03a.png", {x, kRafters}).scale(side, 1);
+    GxSprite* brush = hang("trail3Step03a.png", x).scale(side, 1);
     lower(brush, 0.2f, kBrushTravel, [brush, side] { moveToAndFro(brush, 0.2f, {0, -10 * side}); });
     return brush;
 }

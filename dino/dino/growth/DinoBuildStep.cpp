@@ -4,6 +4,7 @@
 #include "dino/figure/Animator.h"
 #include "dino/figure/LifeAnimator.h"
 #include "dino/growth/Dino.h"
+#include "dino/growth/HungMachine.h"
 #include "ext/GxCallLambda.h"
 
 void DinoBuildStep::restore() {
@@ -25,6 +26,10 @@ GxNode* DinoBuildStep::getCarNode() const {
 
 Placed<GxSprite> DinoBuildStep::addProp(const std::string& picture, GxPoint position) const {
     return addSprite(getCarNode(), picture, position);
+}
+
+Placed<GxSprite> DinoBuildStep::hang(const std::string& picture, float x) const {
+    return addAt<GxSprite>(getCarNode(), HungMachine::create(picture), {x, kRafters});
 }
 
 Placed<GxSprite> DinoBuildStep::addFigure(const char* stage) const {

@@ -52,6 +52,8 @@ protected:
     // The scene
     GxNode* getCarNode() const;
     Placed<GxSprite> addProp(const std::string& picture, GxPoint position) const;
+    /// A machine that waits above the screen, to be lowered through the ceiling.
+    Placed<GxSprite> hang(const std::string& picture, float x) const;
     /// The stage's picture at its place, registered but still transparent.
     Placed<GxSprite> addFigure(const char* stage) const;
     /// Lets the stage's picture blink, and registers its animator in its place.

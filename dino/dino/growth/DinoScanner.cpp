@@ -1,6 +1,7 @@
 #include "dino/growth/DinoScanner.h"
 
 #include "actions/GxActions.h"
+#include "dino/growth/HungMachine.h"
 #include "ext/GxAfter.h"
 #include "ui/Layout.h"
 
@@ -21,7 +22,8 @@ constexpr int kDown = -1;
 
 void DinoScanner::launchScan(GxNode* parent, const std::vector<GxSprite*>& sprites,
                              const std::vector<GxPoint>& offsets) {
-    machine_ = addSprite(parent, "trail3Step01a.png", kStart).run(GxMoveBy::create(kTravelSeconds, {0, -kTravel}));
+    machine_ = addAt<GxSprite>(parent, HungMachine::create("trail3Step01a.png"), kStart)
+                   .run(GxMoveBy::create(kTravelSeconds, {0, -kTravel}));
     for (int direction : {kUp, kDown})
         createTrail(direction);
     for (int direction : {kUp, kDown})

@@ -44,7 +44,7 @@ std::vector<std::string> beamFrames() {
 
 void TeenagerMeasureStep::init() {
     rebuildIfMissing<BabyBrushStep>(Dino::STEP_TEENAGER);
-    measureDevice_ = addProp("trail4Step01a.png", {30, kRafters});
+    measureDevice_ = hang("trail4Step01a.png", 30);
     GxNode* level = createLine(0, {50, 5});
     GxNode* upright = createLine(90, {80, 45});
     measureDevice_->addChild(level);
@@ -114,7 +114,7 @@ void TeenagerBrushStep::end() {
 
 void TeenagerHeatStep::init() {
     rebuildIfMissing<BabyBrushStep>(Dino::STEP_TEENAGER);
-    heatLamp_ = addProp("trail4Step03a.png", {45, kRafters});
+    heatLamp_ = hang("trail4Step03a.png", 45);
     heatGlow_ = addProp("trail4Step03b.png", {45, 55}).opacity(0);
     lower(heatLamp_, 0.3f, kLampTravel, [this] { switchOn(); });
 }
@@ -141,7 +141,7 @@ void TeenagerHeatStep::end() {
 
 void TeenagerScanStep::init() {
     rebuildIfMissing<BabyBrushStep>(Dino::STEP_TEENAGER);
-    scanHead_ = addProp("trail4Step04a.png", {37, kRafters});
+    scanHead_ = hang("trail4Step04a.png", 37);
     addRays(ringFrames("b"), {37, 50}, -10);
     addRays(beamFrames(), {37, 55}, -9);
     addRays(ringFrames("a"), {37, 50}, 0);
@@ -176,7 +176,7 @@ void TeenagerScanStep::removeRays() {
 
 void TeenagerLearnStep::init() {
     rebuildIfMissing<BabyBrushStep>(Dino::STEP_TEENAGER);
-    blackboard_ = addProp("trail4Step05a.png", {93, kRafters});
+    blackboard_ = hang("trail4Step05a.png", 93);
     addLesson();
     lower(blackboard_, kTravelSeconds, kBoardTravel, [this] { startWriting(); });
 }
@@ -228,7 +228,7 @@ void TeenagerLearnStep::end() {
 void TeenagerFeedStep::init() {
     rebuildIfMissing<BabyBrushStep>(Dino::STEP_TEENAGER);
     addAdult();
-    feedBowl_ = addProp("trail4Step06a.png", {87, kRafters});
+    feedBowl_ = hang("trail4Step06a.png", 87);
     lower(feedBowl_, kTravelSeconds, kBowlTravel);
 }
 
