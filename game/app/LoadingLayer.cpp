@@ -3,7 +3,7 @@
 #include "ext/GxLocalize.h"
 #include "graphics/GxLayerGradient.h"
 #include "scene/GxDirector.h"
-#include "ui/Layout.h"
+#include "ui/Flourishes.h"
 
 namespace {
 
@@ -31,7 +31,7 @@ bool LoadingLayer::init(int steps) {
 
 void LoadingLayer::drawBg() {
     GxNode* veil = addAt(this, GxLayerGradient::create(kVeilColor, kVeilColor), {0, 0}).z(-10);
-    label_ = addLabel(veil, loadingText(), 14, centered());
+    label_ = addEdgedLabel(veil, loadingText(), 14, centered());
     if (GxScene* scene = GxDirector::get()->getRunningScene())
         scene->addChild(this, kAboveEverything);
 }
