@@ -15,8 +15,9 @@
 
 namespace {
 
-constexpr GxColor3B kBrightGreen{41, 255, 85};
-constexpr GxColor3B kMagenta{255, 0, 246};
+constexpr GxColor3B kBrightGreen{128, 240, 100};
+constexpr GxColor3B kPink{255, 130, 200};
+constexpr GxColor3B kGold{255, 217, 94};
 
 constexpr float kBannerSlideSeconds = 0.3f;
 
@@ -93,8 +94,8 @@ GxNode* StreetShows::makeSoldSign(bool isTurbo) {
         .run(springAndFlicker({0, 0}, {255, 255, 180}, kBrightGreen));
     addEdgedLabel(sign, GxLocalize("lbl_commercial_shop_turbo"), 24, {100, 29})
         .scale(isTurbo ? 0.45f : 0)
-        .color(kMagenta)
-        .run(springAndFlicker({22, 29}, {255, 200, 255}, kMagenta));
+        .color(kPink)
+        .run(springAndFlicker({22, 29}, {255, 200, 255}, kPink));
     return sign;
 }
 
@@ -105,18 +106,16 @@ void StreetShows::displaySpeedUpBar(std::function<void()> onImpact) {
     banner->setPosition(screenSize().center());
     addBannerBackdrop(banner);
 
-    HDLabelTTF* boost = addLabel(banner, GxLocalize("lbl_commercial_shop_sales_boost"), 24, ofParent(1.25f, 0.7f))
-                            .color({251, 248, 0})
-                            .scale(0.75f)
-                            .shadow();
+    HDLabelTTF* boost = addEdgedLabel(banner, GxLocalize("lbl_commercial_shop_sales_boost"), 24, ofParent(1.25f, 0.7f))
+                            .color(kGold)
+                            .scale(0.75f);
     bounceIn(boost, ofParent(0.5f, 0.7f), {});
     blinkAndLeave(boost, ofParent(-0.5f, 0.7f));
 
     HDLabelTTF* tornado =
-        addLabel(banner, GxLocalize("lbl_commercial_shop_customer_tornado"), 16, ofParent(-0.25f, 0.3f))
-            .color({0, 255, 72})
-            .scale(0.7f)
-            .shadow();
+        addEdgedLabel(banner, GxLocalize("lbl_commercial_shop_customer_tornado"), 16, ofParent(-0.25f, 0.3f))
+            .color(kBrightGreen)
+            .scale(0.7f);
     bounceIn(tornado, ofParent(0.5f, 0.3f), [banner, boost] {
         Player::get()->makeRayOfLight2ForSprite(boost)->setScale(1.2f);
         makeAllFireWorks(banner);
@@ -152,12 +151,12 @@ void StreetShows::displaySuperSpeed(std::function<void()> onDone) {
     show->addChild(Player::get()->makeRayOfLight(), 15);
 
     addEdgedLabel(show, GxLocalize("lbl_commercial_empty_super"), 24, {-160, 50})
-        .color({128, 240, 100})
+        .color(kBrightGreen)
         .scale(0.7f, 0.8f)
         .z(20)
         .run(springAndRise({-5, 45}));
     addEdgedLabel(show, GxLocalize("lbl_commercial_empty_speed"), 24, {160, 30})
-        .color({255, 217, 94})
+        .color(kGold)
         .scale(0.5f)
         .z(20)
         .run(springAndRise({5, 30}));

@@ -54,7 +54,7 @@ GxPoint spotAtChest(const GxNode& chest, float rise) {
 /// Left of "Finish now". The street is drawn at twice the workers' scale.
 GxPoint spotOnSite(const GxNode& site) {
     const GxPoint position = site.getPosition();
-    return {position.x / 2 - 250 + gxRandomBelow(70), position.y + randomBetween(10, 20)};
+    return {position.x / 2 - 243 + gxRandomBelow(55), position.y + randomBetween(10, 20)};
 }
 
 void askForBoost(Worker& worker) {
