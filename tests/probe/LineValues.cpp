@@ -31,7 +31,7 @@ Car& leadingProduct() {
     return existing(leader);
 }
 
-constexpr GxPoint kBack{0, -14}; // In the product's node.
+constexpr GxPoint kBack{0, -12.5f}; // In the product's node.
 
 /// Follows the leading product and taps it. A tap may hit a worker instead, whose window he closes again.
 std::string keepLineBusy() {
