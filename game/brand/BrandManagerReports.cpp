@@ -81,7 +81,8 @@ std::string BrandManager::getCurrentDateInString() const {
     const int year = getFirstYearOfGame() + month / kMonthsPerYear;
     std::vector<std::string> names = StringUtils::split(GxLocalize("msg_brand_months"), ' ');
     names.resize(kMonthsPerYear);
-    return gxFormat("%s %s %i", names[month % kMonthsPerYear].c_str(), GxLocalize("msg_brand_year").c_str(),
+    const std::string linkWord = GxLocalize("msg_brand_year");
+    return gxFormat("%s %s%i", names[month % kMonthsPerYear].c_str(), linkWord.empty() ? "" : (linkWord + " ").c_str(),
                     year < 1 ? kYearOfABrokenClock : year);
 }
 

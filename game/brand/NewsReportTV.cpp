@@ -25,6 +25,8 @@ constexpr float kBytesPerSecond = 32;
 constexpr int kLogoTag = 22;
 /// That of the sheet's pictures. A downloaded one is fitted into it.
 constexpr GxSize kPictureSize{64, 48};
+/// Of a picture behind what the news bring.
+constexpr GxColor3B kDimmed{90, 90, 110};
 
 GxAction* readingAnimation(std::initializer_list<int> frames, float secondsPerFrame, int loops) {
     std::vector<std::string> names;
@@ -162,7 +164,9 @@ void NewsReportTV::showProduct(const RHDict& segment) {
 
 void NewsReportTV::showConsequence(const RHDict& segment) {
     discard(consequenceLabel_);
-    if (!segment.hasDictionary("consequence"))
+    const bool hasConsequence = segment.hasDictionary("consequence");
+    picture_->setColor(hasConsequence ? kDimmed : kGxWhite);
+    if (!hasConsequence)
         return;
     EventManager& events = *EventManager::get();
     GxDictionary* consequence = segment.getDictionary("consequence");

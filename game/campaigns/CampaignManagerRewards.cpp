@@ -13,7 +13,6 @@
 namespace {
 
 constexpr std::size_t kSlotsOfRow = 7;
-constexpr float kIconShift = 5;
 constexpr std::size_t kLettersOfLine = 30;
 
 /// A reward that is counted. Without a text it only shows as an icon.
@@ -86,22 +85,24 @@ void describeAsQuest(const RHDict& stage, const RHDict& message) {
 
 GxDictionary* CampaignManager::makeShortEventDicForConsequence(const RHDict& consequence) {
     const Goods goods(consequence);
-    GxArray* slots = GxArray::create({RHDict::create()});
-    GxPoint point{-10, 130};
-    const auto add = [&](GxDictionary* icon, float shift) {
-        slots->addObject(icon);
-        point.x += shift;
-    };
+    const GxPoint place{0, 130};
+    std::vector<RHDict> icons;
     for (const Amount& amount : goods.amounts)
-        add(makeShortRewardIcon(amount.count, amount.icon, point), -kIconShift);
+        icons.emplace_back(makeShortRewardIcon(amount.count, amount.icon, place));
     if (goods.worker.count() > 0)
-        add(makeShortRewardIconForWorker(goods.worker.getString("name"), point), -kIconShift);
+        icons.emplace_back(makeShortRewardIconForWorker(goods.worker.getString("name"), place));
     if (goods.model != 0)
-        add(makeShortRewardIconForCar(goods.model, point), -kIconShift);
+        icons.emplace_back(makeShortRewardIconForCar(goods.model, place));
     for (const std::string& picture : goods.relicPictures)
-        add(makeShortRewardIcon(1, picture, point), kIconShift);
-    while (slots->count() < kSlotsOfRow)
-        slots->addObject(RHDict::create());
+        icons.emplace_back(makeShortRewardIcon(1, picture, place));
+
+    // Empty slots on both sides keep the icons in the middle.
+    const std::size_t emptySlots = icons.size() < kSlotsOfRow ? (kSlotsOfRow - icons.size() + 1) / 2 : 0;
+    icons.insert(icons.begin(), emptySlots, RHDict::create());
+    icons.insert(icons.end(), emptySlots, RHDict::create());
+    GxArray* slots = GxArray::create();
+    for (const RHDict& icon : icons)
+        slots->addObject(icon);
 
     const RHDict row = RHDict::create();
     row.setString("bgColor", "57,10,41,255");
@@ -114,10 +115,10 @@ GxDictionary* CampaignManager::makeShortRewardIcon(int amount, const std::string
     const RHDict text = RHDict::create();
     text.setString("fontSize", "12");
     text.setString("textString", shortAmount(amount));
-    text.setPoint("textOffset", {-10, -10});
+    text.setPoint("textOffset", {0, -10});
     text.setString("textColor", "255,255,255,255");
     text.setString("shadowColor", "0,0,0,255");
-    text.setString("alignment", "left");
+    text.setString("alignment", "center");
 
     const RHDict icon = makeIcon("imageName", picture, point, 1.7);
     icon.setArray("textPool", GxArray::create({text.data()}));
@@ -125,11 +126,11 @@ GxDictionary* CampaignManager::makeShortRewardIcon(int amount, const std::string
 }
 
 GxDictionary* CampaignManager::makeShortRewardIconForWorker(const std::string& name, GxPoint point) {
-    return makeIcon("workerSprite", name, point + GxPoint{-5, 5}, 1.7);
+    return makeIcon("workerSprite", name, point + GxPoint{0, 5}, 1.7);
 }
 
 GxDictionary* CampaignManager::makeShortRewardIconForCar(int carIndex, GxPoint point) {
-    return makeIcon("carSprite", std::to_string(carIndex), point + GxPoint{5, 5}, 1.2);
+    return makeIcon("carSprite", std::to_string(carIndex), point + GxPoint{0, 5}, 1.2);
 }
 
 GxDictionary* CampaignManager::makeEventDicForConsequence(const RHDict& consequence) {

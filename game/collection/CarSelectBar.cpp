@@ -57,6 +57,8 @@ bool CarSelectBar::init(GxArray* list, GxCallFunc* onExit, bool forTournament) {
     schedule(&CarSelectBar::loadNextCard);
     for (int i = 0; i < kCardsAtOnce; ++i)
         loadNextCard();
+    if (entries_.empty())
+        centreCards();
     if (forTournament)
         displayCloseButton();
     return true;
@@ -84,6 +86,15 @@ void CarSelectBar::addStoreCards(const RHDict& entry) {
     offer("mysteryCardIndex", [](int index) { return ShopCardBuilder::get()->createShopCardMystery(index); });
     offer("cashCardIndex", ShopCardCash::create);
     offer("fuelIndex", ShopCardFuel::create);
+}
+
+/// Unless they are wider than the strip.
+void CarSelectBar::centreCards() {
+    const std::vector<GxPointer<GxNode>> cards = scrollNode_->getChildren();
+    if (cards.empty())
+        return;
+    const float middle = (cards.front()->getPosition().x + cards.back()->getPosition().x) / 2;
+    scrollNode_->setPositionX(std::max(0.0f, screenSize().width / 2 - middle));
 }
 
 void CarSelectBar::addCard(ShopCardInterface* card, TapTargets::Action action) {

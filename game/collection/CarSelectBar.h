@@ -38,6 +38,7 @@ private:
     void loadNextCard();
     void addStoreCards(const RHDict& entry);
     void addCard(ShopCardInterface* card, TapTargets::Action action);
+    void centreCards();
     void validateCard(ShopCardCar* card);
 
     GxWeakRef<GxObject> sender_;

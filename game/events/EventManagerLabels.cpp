@@ -69,9 +69,7 @@ GxNode* EventManager::getAllLabelForConsequence(GxDictionary* consequence) {
     GxNode* labels = GxNode::create();
     const auto add = [&](const char* kind, double change) {
         const int index = static_cast<int>(labels->getChildCount());
-        GxNode* label = getLabelConsequence(kind, change > 0);
-        label->setPositionX(kArrowLabelSpacing * static_cast<float>(index));
-        labels->addChild(label, 1, index);
+        labels->addChild(getLabelConsequence(kind, change > 0), 1, index);
     };
 
     if (const int demand = changes.getDictionaryEx("generalDemand").getInt("demandChange"))
@@ -87,6 +85,12 @@ GxNode* EventManager::getAllLabelForConsequence(GxDictionary* consequence) {
         add("image", image);
     if (const int quality = changes.getDictionaryEx("quality").getInt("qualityChange"))
         add("quality", quality);
+
+    float x = -kArrowLabelSpacing / 2 * (static_cast<float>(labels->getChildCount()) - 1);
+    for (GxNode* label : labels->getChildren()) {
+        label->setPositionX(x);
+        x += kArrowLabelSpacing;
+    }
     return labels;
 }
 
@@ -98,7 +102,7 @@ void EventManager::showRewardOn(GxSprite* button, GxDictionary* consequence) {
 }
 
 HDLabelTTF* EventManager::getLabelConsequence(const std::string& kind, bool positive) {
-    const GxColor3B color = positive ? GxColor3B{0, 255, 0} : GxColor3B{255, 120, 105};
+    const GxColor3B color = positive ? GxColor3B{140, 235, 90} : GxColor3B{255, 120, 105};
     HDLabelTTF* label = GxLabelTTFUtil::create(GxLocalize("lbl_event_change_of_" + kind), 8);
     GxSprite* arrow = addSprite(label, "switchBoxArrow.png", ofParent(1, 0.5f) + GxPoint{6, 0}).shadow();
     arrow->runAction(

@@ -22,8 +22,8 @@ struct Result {
     const char* textKey;
 };
 
-constexpr Result kSuccess{"positive",   "EVENT_WIN",   "winSound.mp3", "title_event_outcome_tactic_win",
-                          {0, 255, 84}, "sucessString"};
+constexpr Result kSuccess{"positive",     "EVENT_WIN",   "winSound.mp3", "title_event_outcome_tactic_win",
+                          {140, 235, 90}, "sucessString"};
 constexpr Result kFailure{"negative",      "EVENT_FAIL",   "loseSound.mp3", "title_event_outcome_tactic_fail",
                           {255, 120, 105}, "failureString"};
 
@@ -78,6 +78,6 @@ void EventOutcomeWindow::drawText() {
 
 void EventOutcomeWindow::drawChanges() {
     EventManager& events = *EventManager::get();
-    addAt(background_, events.getAllLabelForConsequence(consequence_), ofParent(0.15f, 0.15f) + GxPoint{10, 0});
+    addAt(background_, events.getAllLabelForConsequence(consequence_), ofParent(0.5f, 0.15f));
     addAt(background_, events.getAllLabelForRessourcesConsequence(consequence_), centered()).scale(2);
 }

@@ -21,6 +21,8 @@ namespace {
 
 constexpr int kTouchPriority = 1000;
 constexpr int kTopOfPage = 13;
+/// Of its main node, below the screen's top.
+constexpr float kDepthOfLongPage = 20;
 constexpr int kBackdropTag = 2;
 constexpr float kSecondsBetweenTimerChecks = 0.1f;
 constexpr const char* kIdentifierKey = "eventIdentifier";
@@ -79,7 +81,7 @@ bool OnlineEventWindow::initForData(const RHDict& event, bool unused, const std:
         drawOtherEventButton();
 
     schedule(&OnlineEventWindow::refreshAllTimer, kSecondsBetweenTimerChecks);
-    mainNode_->runAction(GxEase::out(GxMoveTo::create(0.3f, ofScreen(0.53f, 0.5f) + GxPoint{0, 140}), 2));
+    mainNode_->runAction(GxEase::out(GxMoveTo::create(0.3f, {mainNode_->getPosition().x, restingHeight_}), 2));
     return true;
 }
 
@@ -124,7 +126,7 @@ void OnlineEventWindow::checkIfNeedToDisableCloseButton() {
 
 void OnlineEventWindow::addCloseButton() {
     closeButton_ =
-        addSprite(this, "closeButton.png", ofScreen(1, 1) - GxPoint{18, 18}).scale(2).shadow({0.5f, -0.5f}, 240);
+        addSprite(this, "closeButton.png", ofScreen(1, 1) - GxPoint{20, 20}).scale(2).shadow({0.5f, -0.5f}, 240);
     if (closeDisabled_)
         hideCloseButton();
 }
@@ -164,6 +166,15 @@ void OnlineEventWindow::drawBody() {
             drawElement(element);
     }
     setPositionOfSpriteonLastY(GxSprite::createOrEmpty("OnlineWindowBottom.png"));
+    placePage();
+}
+
+/// A page that fits stands in the middle, and a longer one begins at the top. Where it was dragged to, it stays.
+void OnlineEventWindow::placePage() {
+    const float screen = screenSize().height;
+    const float height = std::min((screen - static_cast<float>(kTopOfPage + lastY_)) / 2, screen - kDepthOfLongPage);
+    if (mainNode_->getPosition().y == std::exchange(restingHeight_, height))
+        mainNode_->setPositionY(height);
 }
 
 void OnlineEventWindow::playPageSound() const {

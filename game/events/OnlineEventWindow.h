@@ -117,6 +117,7 @@ private:
     void appendAnalysis();
     bool isShownAfterControl(const RHDict& element) const;
     void drawElement(const RHDict& element);
+    void placePage();
     void letGo();
 
     // OnlineEventWindowElements.cpp
@@ -151,7 +152,7 @@ private:
     void drawButtons(const RHDict& row);
     GxSprite* drawRowBackground(const RHDict& row);
     /// The index counts from 1.
-    void drawButton(const RHDict& button, float index, float count, const GxSprite* piece);
+    void drawButton(const RHDict& button, GxPoint slot, float captionSize);
 
     // OnlineEventWindowActions.cpp
     void runButton(const RHDict& button);
@@ -184,6 +185,8 @@ private:
     GxWeakRef<GxNode> mainNode_;
     /// Where the next piece goes.
     int lastY_ = 0;
+    /// Of the main node, unless it was dragged.
+    float restingHeight_ = -1;
 
     // Around the page
     GxWeakRef<GxSprite> closeButton_;

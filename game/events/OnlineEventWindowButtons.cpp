@@ -5,16 +5,33 @@
 #include "events/PageLayout.h"
 #include "events/PelloController.h"
 #include "ext/GxForeach.h"
+#include "ext/GxLabelTTFUtil.h"
 #include "ui/Layout.h"
+
+#include <algorithm>
+#include <cmath>
 
 using namespace PageLayout;
 
 namespace {
 
-constexpr float kCaptionSize = 8;
+constexpr float kLeastCaptionSize = 8, kLargestCaptionSize = 10;
+constexpr float kRoomForCaption = 80;
+
+/// One for the whole row, as large as one line of a usual button allows. Longer captions wrap.
+float captionSizeFor(const std::vector<RHDict>& buttons) {
+    float widest = kRoomForCaption;
+    for (const RHDict& button : buttons) {
+        const std::string caption = button.getLocalizedString("buttonText");
+        if (!caption.empty())
+            widest = std::max(widest, GxLabelTTFUtil::create(caption, kLargestCaptionSize)->getContentSize().width);
+    }
+    return std::max(std::floor(kLargestCaptionSize * kRoomForCaption / widest), kLeastCaptionSize);
+}
 
 /// Null when it names no picture.
-GxSprite* addTextButton(const RHDict& button, const std::string& caption, GxNode* page, GxPoint slot) {
+GxSprite* addTextButton(const RHDict& button, const std::string& caption, float captionSize, GxNode* page,
+                        GxPoint slot) {
     std::string picture = button.getString("buttonImageFrameName");
     if (picture.empty())
         picture = button.getString("buttonImageName");
@@ -22,7 +39,7 @@ GxSprite* addTextButton(const RHDict& button, const std::string& caption, GxNode
     if (picture.empty())
         return nullptr;
 
-    const auto sprite = addButton(page, picture, caption, kCaptionSize, slot + button.getPoint("buttonOffset"))
+    const auto sprite = addButton(page, picture, caption, captionSize, slot + button.getPoint("buttonOffset"))
                             .color(button.getColor3B("buttonColor", kGxWhite))
                             .scale(static_cast<float>(button.getDouble("buttonScale", 1)));
     applyTag(sprite, button);
@@ -40,9 +57,13 @@ void OnlineEventWindow::drawButtons(const RHDict& row) {
         if (EventManager::get()->isDataForCurrentUser(button))
             buttons.emplace_back(button);
     }
-    float index = 0;
-    for (const RHDict& button : buttons)
-        drawButton(button, ++index, static_cast<float>(buttons.size()), piece);
+    const float captionSize = captionSizeFor(buttons);
+    const float pitch = 2.5f * piece->getContentSize().width / static_cast<float>(buttons.size() + 1);
+    GxPoint slot{-1.25f * piece->getContentSize().width, middleOf(*piece).y};
+    for (const RHDict& button : buttons) {
+        slot.x += pitch;
+        drawButton(button, slot, captionSize);
+    }
 }
 
 /// Colour, gradient and picture each get a piece of their own; the buttons stand on the last.
@@ -70,14 +91,13 @@ GxSprite* OnlineEventWindow::drawRowBackground(const RHDict& row) {
     return piece;
 }
 
-void OnlineEventWindow::drawButton(const RHDict& button, float index, float count, const GxSprite* piece) {
-    const GxPoint slot{piece->getContentSize().width * (2.5f * index / (count + 1) - 1.25f), middleOf(*piece).y};
+void OnlineEventWindow::drawButton(const RHDict& button, GxPoint slot, float captionSize) {
     std::string caption = button.getLocalizedString("buttonText");
     PelloController::get()->elementVariable(caption, currentEventIdentifier_);
     checkSpecialOffer(button);
 
     if (!caption.empty()) {
-        GxSprite* sprite = addTextButton(button, caption, mainNode_, slot);
+        GxSprite* sprite = addTextButton(button, caption, captionSize, mainNode_, slot);
         if (!sprite)
             return;
         touchTargets_.push_back({sprite, button});

@@ -18,9 +18,11 @@ using namespace PageLayout;
 namespace {
 
 constexpr int kHeightWhileLoading = 20;
-constexpr float kIconPitch = 50;
-/// It leaves room for the title between two icons.
-constexpr float kIconScale = 1.8f;
+constexpr float kTopOfColumn = 0.8f;
+constexpr float kLowestIcon = 32;
+constexpr float kIconPitch = 50, kLeastIconPitch = 42;
+/// Of an icon's pitch. It leaves room for the title between two icons.
+constexpr float kIconScale = 1.8f / 50;
 
 void markAsShown(GxSprite* icon) {
     constexpr GxColor3B kOrange{255, 127, 0};
@@ -138,26 +140,37 @@ void OnlineEventWindow::showRank(const TextZone& zone, std::optional<int> rank) 
 void OnlineEventWindow::drawOtherEventButton() {
     const EventManager& events = *EventManager::get();
     const RHArray pool = events.getAllCustomEvent();
-    GxPoint place = ofScreen(0, 0.8f);
+    std::vector<int> shown;
     for (int index = 0; index < pool.count(); ++index) {
         const RHDict event = pool.getDictionaryAt(index);
-        if (!events.isStartDatePast(event) || (offersOnly_ && !event.isOffer()))
-            continue;
+        if (events.isStartDatePast(event) && (!offersOnly_ || event.isOffer()))
+            shown.push_back(index);
+    }
+
+    // Many icons begin higher and move closer together. Even more must be dragged.
+    const float gaps = std::max(static_cast<float>(shown.size()) - 1, 1.f);
+    GxPoint place = ofScreen(0, kTopOfColumn);
+    place.y = std::max(place.y, std::min(kLowestIcon + gaps * kIconPitch, screenSize().height - kLowestIcon));
+    const float pitch = std::clamp((place.y - kLowestIcon) / gaps, kLeastIconPitch, kIconPitch);
+    for (const int index : shown) {
+        const RHDict event = pool.getDictionaryAt(index);
         GxSprite* icon = addAt(otherEventNode_, drawIconForDic(event), place).tag(index);
-        if (event.getArray(pageName_) == pageBody_.data())
+        if (event.getArray(pageName_) == pageBody_.data()) {
             markAsShown(icon);
-        icon->setScale(kIconScale * icon->getScale());
-        place.y -= kIconPitch;
+            otherEventNode_->setPositionY(std::max(0.0f, kLowestIcon - place.y));
+        }
+        icon->setScale(kIconScale * pitch * icon->getScale());
+        place.y -= pitch;
     }
 }
 
 GxSprite* OnlineEventWindow::drawIconForDic(const RHDict& event) {
     const bool isNew = !event.hasObject("isNotNew");
     const std::string emblem = event.getString("questMenuIcon");
-    const Placed icon(GxSprite::createOrEmpty(event.isOffer()  ? "newofferbutton16.png"
-                                              : emblem.empty() ? "mailIcon.png"
-                                                               : "eventDisc.png"));
-    if (!event.isOffer() && !emblem.empty())
+    const Placed icon(GxSprite::createOrEmpty(emblem.empty() ? event.isOffer() ? "newofferbutton16.png" : "mailIcon.png"
+                                              : event.isOffer() ? "offerDisc.png"
+                                                                : "eventDisc.png"));
+    if (!emblem.empty())
         addAt(icon, Player::get()->getOnlineSprite(emblem), centered()).shrinkToWidth(15);
     icon.shadow({0.5f, -0.5f}, 128).color(isNew ? kGxWhite : GxColor3B{240, 240, 255});
     if (isNew) {

@@ -5,7 +5,7 @@
 #include "events/PageLayout.h"
 #include "ext/StringUtils.h"
 #include "graphics/GxLayerGradient.h"
-#include "ui/Layout.h"
+#include "ui/Plate.h"
 
 #include <algorithm>
 
@@ -17,6 +17,7 @@ constexpr float kUsualShare = 0.95f;
 constexpr float kFillShare = 0.95f;
 constexpr float kFillInset = 2;
 constexpr float kSliver = 0.01f;
+constexpr float kRadius = 4;
 
 float numberOf(const std::string& text) {
     return static_cast<float>(StringUtils::parseDouble(text));
@@ -71,18 +72,16 @@ GxNode* addPageProgressBar(const RHDict& zone, const GxSprite& piece, const GxNo
     const float halfWidth = innerSizeOf(piece).width * shareOf(zone, "progressBarSizeXPercentage");
     const GxSize size{2 * halfWidth - 2, shownHeightOf(piece) * shareOf(zone, "progressBarSizeYPercentage")};
     gxLog("TextBGWidth %f,textBGHeight %f", halfWidth, size.height);
-    const auto bar = addBand(piece.getParent(), size, zone.getColor3B("progressBarBgColor", kGxBlack),
-                             middleOf(piece) + zone.getPoint("progressBarOffset"));
+    const auto bar = addPlate(piece.getParent(), size, zone.getColor3B("progressBarBgColor", kGxBlack),
+                              middleOf(piece) + zone.getPoint("progressBarOffset"), kRadius);
 
     const float fraction = fractionOf(zone, label);
     gxLog("bar Percentage %f", fraction);
     const GxSize fill{kFillShare * size.width * fraction, size.height - 2 * kFillInset};
     const GxPoint corner{(1 - kFillShare) / 2 * size.width, kFillInset};
     const bool hasGradient = zone.hasObject("progressBarGradientStartColor");
-    if (zone.hasObject("progressBarFillColor") || !hasGradient) {
-        addBand(bar, fill, zone.getColor3B("progressBarFillColor", {255, 128, 0}), corner).anchor(0, 0);
-        bar.shadow();
-    }
+    if (zone.hasObject("progressBarFillColor") || !hasGradient)
+        addPlate(bar, fill, zone.getColor3B("progressBarFillColor", {255, 128, 0}), corner, kRadius).anchor(0, 0);
     if (hasGradient) {
         GxNode* gradient =
             GxLayerGradient::create(zone.getColor4B("progressBarGradientStartColor", kNoColor),
@@ -90,7 +89,6 @@ GxNode* addPageProgressBar(const RHDict& zone, const GxSprite& piece, const GxNo
                                     zone.getPoint("progressBarGradientVector", GxLayerGradient::kTopToBottom));
         gradient->setContentSize(fill);
         addAt(bar, gradient, corner);
-        bar.shadow();
     }
     return bar;
 }

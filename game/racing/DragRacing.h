@@ -152,6 +152,7 @@ private:
     GxArray* getTournamentEntries() const;
     void drawTips();
     void startCounting();
+    void uncoverRacers();
     void displayCounterWithString(const std::string& text, bool isStartSignal);
 
     // DragRacingRoad.cpp

@@ -15,7 +15,7 @@
 #include "services/GameManager.h"
 #include "social/MessageReader.h"
 #include "ui/GuiInfo.h"
-#include "ui/Layout.h"
+#include "ui/Plate.h"
 
 #include <algorithm>
 
@@ -179,15 +179,15 @@ void DragRacing::drawSocialButtons() {
     }
 
     const GxSize button = message->getContentSize();
-    addBand(this, {1.2f * button.width, 1.4f * button.height * (isStranger ? 3 : 2)}, kGxBlack,
-            message->getPosition() + GxPoint(0, isStranger ? 0 : 20))
-        .opacity(150)
+    addPlate(this, {1.2f * button.width, 1.4f * button.height * (isStranger ? 3 : 2)}, {16, 41, 74},
+             message->getPosition() + GxPoint(0, isStranger ? 0 : 20), 10)
+        .opacity(200)
         .z(900);
 }
 
 void DragRacing::makeEndingInterfaceGFX(const std::string& text) {
     const GxPoint middle = ofScreen(0.5f, 0.5f);
-    addColoredText(bannerPanel_, text, 10, ofParent(0.5f, 0.25f), 0.9f * screenSize().width).z(50);
+    addColoredText(bannerPanel_, text, 10, ofParent(0.5f, 0.18f), 0.9f * screenSize().width).z(50);
     const char* caption = canRematch_ ? "btn_drag_racing_rematch" : "btn_drag_racing_close";
     GxSprite* action = addButton(this, "greenButton.png", GxLocalize(caption), 8, middle).z(kButtonZ);
     taps_.add(action, &DragRacing::doRematch).withoutPress();

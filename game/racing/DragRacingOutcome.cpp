@@ -155,17 +155,17 @@ void DragRacing::drawResultBanner() {
                         : playerWon_ ? "lbl_drag_racing_you_win"
                                      : "lbl_drag_racing_you_lose";
     bannerPanel_ =
-        addBand(this, {screenSize().width, 120}, kBannerColor, ofScreen(0.5f, 0.75f) - GxPoint(0, 10)).z(1).scale(0);
+        addBand(this, {screenSize().width, 92}, kBannerColor, ofScreen(0.5f, 0.75f) + GxPoint(0, 4)).z(1).scale(0);
     addSprite(bannerPanel_, "chequeredStrip.png", ofParent(0.5f, 1)).anchor(0.5f, 1);
     addSprite(bannerPanel_, "chequeredStrip.png", ofParent(0.5f, 0)).anchor(0.5f, 0);
-    bannerTitleLabel_ = addLabel(bannerPanel_, GxLocalize(title), 24, ofParent(0.5f, 0.7f)).z(100).get();
+    bannerTitleLabel_ = addLabel(bannerPanel_, GxLocalize(title), 24, ofParent(0.5f, 0.66f)).z(100).get();
     if (isAlone)
         GxSpriteExt::makeSpriteBlink(bannerTitleLabel_, {255, 255, 0}, kGxWhite, 10, 0.1f);
     else if (isQuestRace_ && !playerWon_)
         GxSpriteExt::makeSpriteBlink(bannerTitleLabel_, {255, 0, 0}, kGxWhite, 4, 0.1f);
 
     if (round_ != race::kReplayRound) {
-        const Place belowTitle = ofParent(0.5f, 0.7f) + GxPoint(0, -26);
+        const Place belowTitle = ofParent(0.5f, 0.66f) + GxPoint(0, -26);
         timeLabel_ = addLabel(bannerPanel_, gxFormat("%.3f", raceTime_), 24, belowTitle).z(2).shadow().get();
     }
     if (!race::isPriced(stakeIndex_))

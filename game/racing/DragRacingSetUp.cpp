@@ -240,6 +240,7 @@ void DragRacing::selectPlayerCar(int carIndex) {
 
 void DragRacing::startCounting() {
     discard(tipsNode_);
+    uncoverRacers();
     for (int left = kCountdownSeconds; left > 0; --left)
         gxAfter(this, kCountdownSeconds - left,
                 [this, left] { displayCounterWithString(std::to_string(left), false); });
@@ -247,6 +248,13 @@ void DragRacing::startCounting() {
         displayCounterWithString(GxLocalize("msg_grag_racing_go_race"), true);
         startRace();
     });
+}
+
+/// The banner leaves upwards. Before a replay nobody has read it yet.
+void DragRacing::uncoverRacers() {
+    const float seconds = round_ == race::kReplayRound ? 1.5f : 0;
+    bannerPanel_->runAction(GxSequence::create(
+        {GxDelay::create(seconds), GxEase::in(GxMoveBy::create(0.4f, {0, screenSize().height / 2}), 2)}));
 }
 
 void DragRacing::displayCounterWithString(const std::string& text, bool isStartSignal) {

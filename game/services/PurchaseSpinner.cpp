@@ -4,7 +4,7 @@
 #include "customers/CustomerManager.h"
 #include "ext/GxLocalize.h"
 #include "player/Player.h"
-#include "ui/Layout.h"
+#include "ui/Plate.h"
 
 #include <algorithm>
 
@@ -37,8 +37,8 @@ void PurchaseSpinner::addTo(GxSprite* sprite) {
         label->setPositionY(-10);
         label->setScale(1);
         const GxSize size = label->getContentSize();
-        addBand(label, {size.width + 28, size.height + 4}, {12, 20, 40}, centered() + GxPoint{10, 0})
-            .opacity(200)
+        addPlate(label, {size.width + 28, size.height + 4}, {12, 20, 40}, centered() + GxPoint{10, 0})
+            .opacity(220)
             .z(-1);
     }
 }

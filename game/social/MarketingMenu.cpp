@@ -131,8 +131,7 @@ void MarketingMenu::buildBackground() {
 
     setTag(kHubTag);
     addChild(HUDLayer::create(GxLayer::create(), "CarShopLayer"), 10, HUDLayer::kTag);
-    if (GxSprite* close = ListPanel::addCloseButton(this, this, {0, 0}).scale(2).z(2))
-        close->setPosition(toPoint(screen) - toPoint(close->getBoundingBox().size) * 0.65f);
+    ListPanel::addCloseButton(this, this, toPoint(screen) - GxPoint{20, 20}).scale(2).z(2);
     addLabel(this, GxLocalize("title_marketing_menu_social"), 22, ofScreen(0.5f, 0.84f) - GxPoint{0, extraHeight / 2})
         .color({255, 140, 0})
         .scale(0.65f)
@@ -179,8 +178,13 @@ void MarketingMenu::addWorldMapButton(float screenScale) {
     worldMapButton_ = addAt(this, view, ofScreen(0.5f, -0.5f) + GxPoint{-10, -100})
                           .scale(0.75f * screenScale)
                           .run(slideTo(ofScreen(0.5f, 0.168f)));
+    const GxSize size = kMapView.size;
+    const float top =
+        ReputationManager::kMapHeight - kMapView.origin.y - size.height; // The map's texture is upside down.
+    addAt(view, GxSprite::createOrEmpty("worldCoasts.png", {kMapView.origin.x, top, size.width, size.height}),
+          centered());
     if (!Player::get()->isTutorialFinished(kWorldMapTutorial))
-        Player::get()->makeIsNewLabelForSprite(view, "left", 1);
+        Player::get()->makeIsNewLabelForSprite(view, "left", 1)->setPosition({20, size.height - 8});
     addMapFrame(view);
     addMapCaptions(view);
     taps_.add(view, &MarketingMenu::displayWorldMap).rank(-2);

@@ -5,6 +5,7 @@
 #include "brand/BrandManager.h"
 #include "brand/ReputationManager.h"
 #include "customers/CustomerManager.h"
+#include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
 #include "ext/RHArray.h"
 #include "player/Player.h"
@@ -12,6 +13,7 @@
 #include "social/SocialManager.h"
 #include "ui/Layout.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -19,7 +21,7 @@ namespace {
 constexpr int kTitleTag = 1;
 constexpr int kLogoTag = 10;
 constexpr int kFigureTag = 101;
-constexpr std::size_t kLongestNickname = 10;
+constexpr std::size_t kLongestNickname = 20;
 constexpr int kReferralUnlockLevel = 3;
 
 /// In the order of `MarketingMenu::Card`. A card is marked as new until its tutorial is finished.
@@ -48,9 +50,12 @@ std::string counted(int count, const char* key) {
     return gxFormat("%i %s", count, GxLocalize(key).c_str());
 }
 
-std::string shortNickname() {
+/// Small enough for the card.
+void showNickname(HDLabelTTF* label) {
     const std::string name = gxCutText(GameManager::get()->getCurrentUserNickname(), kLongestNickname);
-    return name.empty() ? " " : name;
+    GxSpriteExt::updateShadowedLabelText(label, name.empty() ? " " : name);
+    const float width = GxLabelTTFUtil::create(label->getString(), label->getFontSize())->getContentSize().width;
+    label->setScale(std::min(1.0f, 0.84f * label->getContentSize().width / std::max(width, 1.0f)));
 }
 
 void addBrandLogo(GxSprite* card) {
@@ -151,7 +156,8 @@ void MarketingMenu::fillAvatarCard(GxSprite* card) {
     addPicture(card, "avatarMarketingCard.png");
     GxSprite* figure = CustomerManager::get()->generateCustomerFrame(Player::get()->getPlayerAvatarDic());
     addAt(card, figure, ofParent(0.48f, 0.685f)).scale(1.7f).z(3).tag(kFigureTag);
-    nicknameLabel_ = addInfo(card, shortNickname(), -2);
+    nicknameLabel_ = addInfo(card, " ", -2);
+    showNickname(nicknameLabel_);
 }
 
 void MarketingMenu::refreshBrandLogo() {
@@ -160,5 +166,5 @@ void MarketingMenu::refreshBrandLogo() {
 }
 
 void MarketingMenu::onChangeUserName() {
-    GxSpriteExt::updateShadowedLabelText(nicknameLabel_, shortNickname());
+    showNickname(nicknameLabel_);
 }

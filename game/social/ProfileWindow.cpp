@@ -87,7 +87,7 @@ void ProfileWindow::drawBg() {
     addLabel(container_, GxLocalize("lbl_profile_window_title"), 14, {0, half.y - 69}).shadow();
 
     taps_
-        .add(addSprite(this, "closeButton.png", ofScreen(1, 1) + GxPoint{-24, -24}).scale(2).shadow({2, -2}, 240),
+        .add(addSprite(this, "closeButton.png", ofScreen(1, 1) + GxPoint{-24, -24}).scale(2).shadow({0.5f, -0.5f}, 240),
              &ProfileWindow::exitMenu)
         .asCloseButton();
     taps_.add(

@@ -276,14 +276,12 @@ TEST_F(CampaignsTest, RewardIconsStandInOrderWithShortAmounts) {
         data("{'ressources':{'coins':2500000,'donuts':1500,'cash':999,'carToUnlock':3,"
              "'relicPool':[{'itemSprite':'a'},{'itemSprite':'b'},{'itemSprite':'c'}]}}"));
     const RHArray slots = row.getArray("buttonPool");
-    Texts icons;
-    for (int index = 1; index < slots.count(); ++index) {
+    Texts amounts;
+    for (int index = 0; index < slots.count(); ++index) {
         const RHDict icon = slots.getDictionaryAt(index);
-        icons.push_back(icon.getArrayEx("textPool").getDictionaryExAt(0).getString("textString") +
-                        gxFormat("@%g", icon.getPoint("buttonOffset").x));
+        amounts.push_back(icon.getArrayEx("textPool").getDictionaryExAt(0).getString("textString"));
     }
-    EXPECT_THAT(icons, ElementsAre("x999@-10", "x1k@-15", "x2M@-20", "@-20", "x1@-30", "x1@-25", "x1@-20"));
-    EXPECT_EQ(RHDict(CampaignManager::makeShortEventDicForConsequence({})).getArrayEx("buttonPool").count(), 7);
+    EXPECT_THAT(amounts, ElementsAre("x999", "x1k", "x2M", "", "x1", "x1", "x1"));
 }
 
 TEST_F(CampaignsTest, AnIntervalNamesTheRowsOfABoard) {

@@ -35,7 +35,7 @@ void receiveChallenge() {
 
 void startComputerRace() {
     GxDictionary* raceData = GxJSONConverter::getDictionary(R"({
-        "name": "Rusty", "raceTitle": "Race track", "cpuHandicap": "9", "cpuCarIndex": "8", "cpuPowerIndex": "0.1",
+        "name": "Rusty", "raceTitle": "Race track", "localizedRaceTitle": "title_race_track", "cpuHandicap": "9", "cpuCarIndex": "8", "cpuPowerIndex": "0.1",
         "selectBar": [{"carIndex": "1", "priceInFuel": "1"}, {"carIndex": "2", "priceInFuel": "1"}],
         "racingLootNumber": "3", "racingLoot": [{"lootItem": "1", "rewardValue": "100", "probability": "100"}]})");
     RacingManager::get()->startRound1Between("", "", race::kLeaderboardStake, true, "", "Rusty", "", raceData);

@@ -63,6 +63,12 @@ ProgressBar* addRestMask(GxNode* parent, const char* picture, GxPoint middle) {
     return addAt(parent, mask, corner).scale(kArtScale).visible(false);
 }
 
+/// In the unit that the language names.
+std::string describeSpeed(const RacingDino& dino) {
+    const std::string unit = GxLocalize("lbl_drag_racing_speed_unit");
+    return gxFormat("%i %s", gxSaturatedInt(unit == "MPH" ? dino.getMPHspeed() : dino.getKMHspeed()), unit.c_str());
+}
+
 void showArrow(GxSprite* shown, GxSprite* hidden) {
     if (shown->isVisible())
         return;
@@ -110,7 +116,7 @@ void DinoDragRacing::drawTachyInterface() {
     carrotLabel_ = addLabel(dashboard_, "", 16, counter);
     foodCoolDownMask_ = addRestMask(dashboard_, "dino/ui/drag_racing/burger_bg_mask.png", counter);
 
-    speedLabel_ = addLabel(this, "0 MPH", 16, {98, 21}).anchor(1, 0.5f).shadow();
+    speedLabel_ = addLabel(this, describeSpeed(*playerDino_), 16, {98, 21}).anchor(1, 0.5f).shadow();
     const auto addArrow = [this](const char* picture) {
         return addSprite(this, picture, {110, 19}).visible(false).run(createBob(0.2f, 3));
     };
@@ -169,8 +175,7 @@ void DinoDragRacing::updateTachyInterface() {
 }
 
 void DinoDragRacing::updateDisplay() {
-    if (const std::string speed = gxFormat("%i MPH", gxSaturatedInt(playerDino_->getMPHspeed()));
-        speed != speedLabel_->getString())
+    if (const std::string speed = describeSpeed(*playerDino_); speed != speedLabel_->getString())
         GxSpriteExt::updateShadowedLabelText(speedLabel_, speed);
     if (!raceActive_)
         return;
