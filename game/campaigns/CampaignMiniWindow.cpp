@@ -10,6 +10,8 @@
 #include "services/GameManager.h"
 #include "ui/Layout.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr float kStripHeight = 16;
@@ -24,9 +26,9 @@ std::string titleText() {
            campaigns().getStageProgressString();
 }
 
-/// Past the final goal the fill outgrows its bar.
 float filledShare() {
-    return campaigns().getCurrentProgression().second == 0 ? 0 : campaigns().getCurrentProgressionPercentage();
+    const bool hasGoal = campaigns().getCurrentProgression().second != 0;
+    return hasGoal ? std::min(campaigns().getCurrentProgressionPercentage(), 1.0f) : 0;
 }
 
 /// At the end of the progress text.

@@ -18,6 +18,8 @@
 #include "ui/Layout.h"
 #include "worldmap/WorldMapTapChecker.h"
 
+#include <cmath>
+
 namespace {
 
 constexpr int kDemoSteps = 150;
@@ -30,6 +32,7 @@ constexpr float kSecondsPerSpreadStep = 0.016f;
 constexpr int kMostRewardsPerStep = 10;
 constexpr float kDonutPercent = 55;
 constexpr float kHeartSeconds = 5;
+constexpr int kHeartTag = 77;
 
 RHDict makeLoveMessage() {
     const RHArray messages = RHDict(CustomerManager::get()->getAllDialog()).getArrayEx("loveMessage");
@@ -39,6 +42,16 @@ RHDict makeLoveMessage() {
     message.setString(
         "content", StringUtils::format1arg(entry.getLocalizedString("content"), BrandManager::get()->getBrandName()));
     return message;
+}
+
+/// Its bubble would cover that of a heart here.
+bool isHeartNear(const GxNode& map, GxPoint place) {
+    for (const GxNode* child : map.getChildren()) {
+        const GxPoint distance = child->getPosition() - place;
+        if (child->getTag() == kHeartTag && std::abs(distance.x) < 62 && std::abs(distance.y) < 22)
+            return true;
+    }
+    return false;
 }
 
 } // namespace
@@ -178,8 +191,11 @@ void WorldMapLayer::celebrateBlot(GxPoint place) {
     else
         addReward(place, JumpingIcon::kDonuts, 1 + static_cast<int>(gxRandomBelow(2)));
 
-    GxSprite* heart = addSprite(map_, "customerHeart.png", place).z(100).shadow();
+    const bool hasRoomToSpeak = !isHeartNear(*map_, place);
+    GxSprite* heart = addSprite(map_, "customerHeart.png", place).z(100).tag(kHeartTag).shadow();
     gxAfter(heart, kHeartSeconds, [heart] { heart->removeFromParent(); });
+    if (!hasRoomToSpeak)
+        return;
     if (GxSprite* bubble = CustomerManager::get()->getBubbleContentForDic(makeLoveMessage(), heart))
         bubble->setPosition(bubble->getPosition() + GxPoint{-4, 8});
 }
