@@ -14,7 +14,6 @@ using namespace PageLayout;
 namespace {
 
 constexpr float kUsualShare = 0.95f;
-constexpr float kFillShare = 0.95f;
 constexpr float kFillInset = 2;
 constexpr float kSliver = 0.01f;
 constexpr float kRadius = 4;
@@ -77,8 +76,8 @@ GxNode* addPageProgressBar(const RHDict& zone, const GxSprite& piece, const GxNo
 
     const float fraction = fractionOf(zone, label);
     gxLog("bar Percentage %f", fraction);
-    const GxSize fill{kFillShare * size.width * fraction, size.height - 2 * kFillInset};
-    const GxPoint corner{(1 - kFillShare) / 2 * size.width, kFillInset};
+    const GxSize fill{(size.width - 2 * kFillInset) * fraction, size.height - 2 * kFillInset};
+    const GxPoint corner{kFillInset, kFillInset};
     const bool hasGradient = zone.hasObject("progressBarGradientStartColor");
     if (zone.hasObject("progressBarFillColor") || !hasGradient)
         addPlate(bar, fill, zone.getColor3B("progressBarFillColor", {255, 128, 0}), corner, kRadius).anchor(0, 0);

@@ -253,8 +253,9 @@ void DragRacing::startCounting() {
 /// The banner leaves upwards. Before a replay nobody has read it yet.
 void DragRacing::uncoverRacers() {
     const float seconds = round_ == race::kReplayRound ? 1.5f : 0;
-    bannerPanel_->runAction(GxSequence::create(
-        {GxDelay::create(seconds), GxEase::in(GxMoveBy::create(0.4f, {0, screenSize().height / 2}), 2)}));
+    Placed<GxSprite>(bannerPanel_)
+        .run(GxSequence::create(
+            {GxDelay::create(seconds), GxEase::in(GxMoveBy::create(0.4f, {0, screenSize().height / 2}), 2)}));
 }
 
 void DragRacing::displayCounterWithString(const std::string& text, bool isStartSignal) {
