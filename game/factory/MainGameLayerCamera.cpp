@@ -35,17 +35,12 @@ float windowWidth() {
     return GxDirector::get()->getWinSize().width;
 }
 
-/// The limits cross when the factory is narrower than the window; the left one then holds.
-float keepBetween(float leftLimit, float skyLimit, float x) {
-    return std::max(std::min(x, skyLimit - kSkySlack), leftLimit);
-}
-
 } // namespace
 
 void MainGameLayer::moveCameraTo(GxPoint target, float duration) {
     GxNode* camera = getChildByTag(kCameraTag);
     const float shift = DeviceInfo::isTabletDevice() ? windowWidth() * kTabletTargetShift : 0;
-    const float x = keepBetween(getLeftLimit(), getSkyLimit(), target.x * camera->getScale() + shift);
+    const float x = std::max(target.x * camera->getScale() + shift, getLeftLimit());
     if (sky_)
         sky_->moveScrolling((x - camera->getPosition().x) / kDragFactor);
     camera->runAction(GxMoveTo::create(duration, {x, camera->getPosition().y}));
@@ -77,7 +72,8 @@ void MainGameLayer::onTouchMoved(const GxTouch& touch) {
         if (sky_ && getLeftLimit() < x && x < getSkyLimit())
             sky_->moveScrolling(delta.x);
     }
-    camera->setPositionX(keepBetween(getLeftLimit(), getSkyLimit(), x));
+    // The limits cross when the factory is narrower than the window; the left one then holds.
+    camera->setPositionX(std::max(std::min(x, getSkyLimit() - kSkySlack), getLeftLimit()));
 }
 
 void MainGameLayer::onTouchesMoved(const std::vector<GxTouch>& touches) {
