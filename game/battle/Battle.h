@@ -90,8 +90,7 @@ private:
     static constexpr int kSuperAttackFuel = 3;
     static constexpr const char* kAttackTutorial = "attackButton";
     static constexpr GxColor3B kOrange{255, 127, 0};
-    static constexpr GxColor3B kYellow{255, 255, 0};
-    static constexpr GxColor3B kPink{255, 0, 128};
+    static constexpr GxColor3B kPink{239, 79, 154};
 
     // Battle.cpp
     void drawLoading();

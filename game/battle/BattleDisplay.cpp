@@ -8,6 +8,7 @@
 #include "services/GameManager.h"
 #include "ui/Flourishes.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 #include "workers/Worker.h"
 
 namespace {
@@ -153,7 +154,7 @@ void Battle::drawCurrentProgress() {
 }
 
 void Battle::callBlinkForCurrentDungeon(GxSprite* marker) {
-    GxSpriteExt::makeSpriteBlink(marker, kOrange, kYellow, 100, 0.2f);
+    GxSpriteExt::makeSpriteBlink(marker, kOrange, kBrightGold, 100, 0.2f);
 }
 
 void Battle::displayChest() {
@@ -182,7 +183,7 @@ void Battle::displayPlayerTargetCircle(GxNode* node) {
                         .scale(0)
                         .run(GxRepeatForever::create(GxRotateBy::create(1, 30)))
                         .run(GxEase::elasticOut(GxScaleTo::create(0.8f, 0.6f)));
-    GxSpriteExt::makeSpriteBlink(targetCircle_, kGxWhite, {0, 255, 0}, 2, 0.2f);
+    GxSpriteExt::makeSpriteBlink(targetCircle_, kGxWhite, kBrightGreen, 2, 0.2f);
 }
 
 // Banners and flashes
@@ -191,14 +192,14 @@ HDLabelTTF* Battle::showBanner(const std::string& text, GxSize box, float fontSi
                                void (Battle::*next)()) {
     HDLabelTTF* banner = addLabel(this, text, fontSize, ofScreen(0.5f, 1.1f), box).z(1000).color(kOrange);
     addColoredShadow(banner, {70, 36, 30}, {0, -2.5f});
-    GxSpriteExt::makeSpriteBlink(banner, kYellow, kOrange, 5, 0.2f);
+    GxSpriteExt::makeSpriteBlink(banner, kBrightGold, kOrange, 5, 0.2f);
     banner->runAction(
         GxSequence::create({entrance, GxDelay::create(2), GxRemoveSelf::create(), GxCallFunc::create(this, next)}));
     return banner;
 }
 
 void Battle::dropBanner(const std::string& text, GxSize box, float fontSize, void (Battle::*next)()) {
-    showBanner(text, box, fontSize, GxEase::bounceOut(GxMoveTo::create(0.5f, ofScreen(0.5f, 0.6f))), next);
+    showBanner(text, box, fontSize, GxEase::bounceOut(GxMoveTo::create(0.5f, ofScreen(0.5f, 0.75f))), next);
 }
 
 void Battle::flashBG(GxColor3B first, GxColor3B second, int count, float period) {

@@ -17,6 +17,7 @@
 #include "storage/DiskDataManager.h"
 #include "ui/EventPrompt.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 #include "workers/Worker.h"
 
 namespace {
@@ -92,7 +93,7 @@ void Battle::restoreAliveTeamLife() {
     GxAudio::get()->playEffect(kHealingSound);
     for (Worker* fighter : BattleRules::livingOf(teamA_)) {
         heal(fighter);
-        GxSpriteExt::makeSpriteBlink(fighter->getWorkerSprite(), {0, 255, 0}, kGxWhite, 2, 0.1f);
+        GxSpriteExt::makeSpriteBlink(fighter->getWorkerSprite(), kBrightGreen, kGxWhite, 2, 0.1f);
     }
     updateLifeBar();
 }

@@ -19,6 +19,8 @@
 #include "workers/WorkerManager.h"
 #include "workers/WorkerRules.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr int kModelOfFighters = 1;
@@ -108,7 +110,11 @@ void Battle::dropIn(Worker* monster, GxPoint place, const RHDict& record) {
     monster->setPosition(place + GxPoint(0, 500));
     monster->runAction(GxSequence::create(
         {GxDelay::create(0.4f * static_cast<float>(teamB_.size())), GxEase::bounceOut(GxMoveTo::create(1.5f, place))}));
-    if (withChance(kTauntPercent))
+    // Their bubbles would cover each other.
+    const bool anotherTaunts = std::any_of(teamB_.begin(), teamB_.end(), [](const Worker* other) {
+        return other->getWorkerSprite()->getChildByTag(CustomerManager::kBubbleTag) != nullptr;
+    });
+    if (!anotherTaunts && withChance(kTauntPercent))
         CustomerManager::get()->getBubbleContentForText(GxLocalize(kTaunts[gxRandomBelow(std::size(kTaunts))]),
                                                         monster->getWorkerSprite());
     if (const auto size = static_cast<float>(record.getDouble("scale")); size > 0) {

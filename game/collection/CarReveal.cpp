@@ -25,6 +25,8 @@
 #include "social/SocialManager.h"
 #include "ui/Flourishes.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
+#include "ui/Plate.h"
 
 #include <algorithm>
 
@@ -32,8 +34,6 @@ namespace {
 
 constexpr int kTouchPriority = -100000;
 constexpr float kFigureScale = 2;
-constexpr GxColor3B kYellow{255, 255, 0};
-constexpr GxColor3B kGreen{0, 255, 0};
 constexpr float kStarScale = 0.4f;
 /// The working points from which a model has each of its stars.
 constexpr int kStarThresholds[] = {1, 1001, 2001, 4001, 10001, 50001, 200001};
@@ -48,8 +48,12 @@ void callStarSound(int star) {
 }
 
 void callStarAnimation(GxSprite* star) {
-    GxSpriteExt::makeSpriteBlink(star, kYellow, {255, 127, 0}, 2, 0.2f);
+    GxSpriteExt::makeSpriteBlink(star, kBrightGold, {255, 127, 0}, 2, 0.2f);
     addAt(star, GxParticleExplosionStars::create(10), {0, 0}).scale(4);
+}
+
+GxAction* createLateEntrance() {
+    return GxSequence::create({GxDelay::create(2), GxFadeTo::create(1, 240)});
 }
 
 GxPoint leftButtonPlace() {
@@ -119,10 +123,10 @@ void CarReveal::sweepBanner() {
     HDLabelTTF* banner =
         addAt(this, GxLabelTTFUtil::createUpscaled(GxLocalize("lbl_car_reveal_new_car"), 16, 4), ofScreen(0, 0.5f))
             .anchor(1, 0.5f)
-            .color(kGreen)
+            .color(kBrightGreen)
             .shadow()
             .scale(10);
-    GxSpriteExt::makeSpriteBlink(banner, kYellow, kGreen, 4, 0.2f);
+    GxSpriteExt::makeSpriteBlink(banner, kBrightGold, kBrightGreen, 4, 0.2f);
     banner->runAction(GxMoveBy::create(ENTRY_DURATION, {banner->getBoundingBox().size.width + screenSize().width, 0}));
     gxAfter(banner, ENTRY_DURATION, &GxNode::removeFromParent); // Its shadow would still show.
 }
@@ -180,11 +184,16 @@ void CarReveal::drawNameAndLogo() {
                      .shadow()
                      .run(GxEase::out(GxMoveTo::create(2, ofScreen(0.5f, 0.7f)), 2))
                      .run(GxFadeIn::create(0.1f));
-    GxSpriteExt::makeSpriteBlink(nameLabel_, kGxWhite, kYellow, 5, 0.1f);
+    GxSpriteExt::makeSpriteBlink(nameLabel_, kGxWhite, kBrightGold, 5, 0.1f);
     brandLogo_ = addAt(this, BrandManager::get()->getCurrentBrandLogo(getBrandLogoSize()), ofScreen(0.5f, 0.85f))
                      .z(1)
                      .opacity(0)
-                     .run(GxSequence::create({GxDelay::create(2), GxFadeTo::create(1, 240)}));
+                     .run(createLateEntrance());
+    const GxSize logoSize = brandLogo_->getContentSize();
+    addPlate(brandLogo_, {logoSize.width + 8, logoSize.height + 8}, kGxWhite, centered(), 6)
+        .z(-1)
+        .opacity(0)
+        .run(createLateEntrance());
 }
 
 GxSize CarReveal::getBrandLogoSize() const {
@@ -210,7 +219,7 @@ void CarReveal::displayEngine() {
         addAt(this, figure_->getEngineSprite(), ofScreen(isAtRear ? 0.17f : 0.83f, 0.6f)).scale(kFigureScale);
 
     const auto makeNote = [](const GxString* text) {
-        return Placed(GxLabelTTFUtil::create(text, 16)).color({108, 108, 108}).scale(0.5f).opacity(200).get();
+        return Placed(GxLabelTTFUtil::create(text, 16)).color({177, 233, 255}).scale(0.5f).get();
     };
     HDLabelTTF* kind = makeNote(catalogue().getLocalizedEngineStringForIndex(carIndex_));
     const float top = -kind->getContentSize().height / 2;
@@ -230,7 +239,7 @@ void CarReveal::displayStars() {
         GxSprite* star = GxSprite::createOrEmpty("stars2.png");
         const float step = 0.7f * kStarScale * star->getContentSize().width;
         addAt(nameLabel_, star, ofParent(0.5f, 0) + GxPoint(step * (i - (count - count % 3) / 2.0f), -16))
-            .color(kYellow)
+            .color(kBrightGold)
             .rotation(30)
             .shadow()
             .scale(0)

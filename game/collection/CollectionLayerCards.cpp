@@ -14,12 +14,12 @@
 #include "player/Player.h"
 #include "products/CarLockManager.h"
 #include "ui/Flourishes.h"
+#include "ui/Palette.h"
 #include "ui/Plate.h"
 
 namespace {
 
 constexpr int kNewLabelTag = 98;
-constexpr GxColor3B kNewColor{144, 255, 0};
 constexpr GxColor3B kTitleColor{255, 236, 150};
 
 CarLockManager& catalogue() {
@@ -156,17 +156,17 @@ void CollectionLayer::markAsNew(GxSprite* card) {
         .shrinkToWidth(cardSize_.width * 0.35f)
         .z(100)
         .tag(kNewLabelTag)
-        .color(kNewColor)
+        .color(kBrightGreen)
         .shadow({1, -1}, 255)
         .run(GxRepeatForever::create(
-            GxSequence::create({GxTintTo::create(0.2f, kGxWhite), GxTintTo::create(0.2f, kNewColor)})));
+            GxSequence::create({GxTintTo::create(0.2f, kGxWhite), GxTintTo::create(0.2f, kBrightGreen)})));
 
     auto* picture = static_cast<GxSprite*>(card->getChildByTag(CollectionCard::kPictureTag));
     addAt(picture, GxParticleExplosionStars::create(40), centered()).scale(2);
     Player::get()->makeRayOfLight2ForSprite(picture)->setScale(1);
     Placed(Player::get()->makeRotatingStarsForSprite(picture))
         .opacity(200)
-        .scale(1.5f)
+        .scale(0.9f)
         ->setBlendFunc({kGxOne, kGxOneMinusSrcAlpha});
 }
 

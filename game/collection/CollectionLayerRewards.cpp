@@ -13,6 +13,7 @@
 #include "player/Player.h"
 #include "ui/Flourishes.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 
 #include <cmath>
 
@@ -22,7 +23,6 @@ constexpr GxColor3B kCashColor{170, 240, 130};
 constexpr GxColor3B kDonutColor{255, 190, 222};
 constexpr GxColor3B kBarColor{150, 102, 64};
 constexpr GxColor3B kWaitingColor{63, 174, 73};
-constexpr GxColor3B kCheerColor{250, 255, 100};
 
 const char* symbolOf(CollectionRows::Reward reward) {
     return reward.isCash ? "cashSymbol.png" : "donutSymbol.png";
@@ -42,9 +42,9 @@ struct CheerPath {
 HDLabelTTF* addCheer(GxSprite* banner, const char* key, CheerPath path, std::function<void(HDLabelTTF*)> onArrival,
                      std::function<void()> onLeft) {
     const auto at = [&](float x) { return ofParent(x, path.y).within(*banner); };
-    HDLabelTTF* label = addLabel(banner, GxLocalize(key), 16, at(path.from)).color(kCheerColor);
+    HDLabelTTF* label = addLabel(banner, GxLocalize(key), 16, at(path.from)).color(kBrightGold);
     addColoredShadow(label, {30, 18, 70}, {0, -1});
-    GxSpriteExt::makeSpriteBlink(label, kGxWhite, kCheerColor, 10, 0.1f);
+    GxSpriteExt::makeSpriteBlink(label, kGxWhite, kBrightGold, 10, 0.1f);
     label->runAction(
         GxSequence::create({GxEase::bounceOut(GxMoveTo::create(0.3f, at(path.rest))), GxCallLambda::create([=] {
                                 GxSpriteExt::flash(label);

@@ -12,6 +12,7 @@
 #include "storage/DiskDataManager.h"
 #include "ui/Flourishes.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 #include "workers/WorkerManager.h"
 
 namespace {
@@ -78,9 +79,7 @@ void CustomerFindMeBox::drawWindow() {
         .scale(0.5f)
         .color(kReportColor);
 
-    addLabel(box, GxLocalize("lbl_customer_findme_reward"), 24, ofParent(0.5f, 0.25f))
-        .scale(0.5f)
-        .color({129, 255, 80});
+    addLabel(box, GxLocalize("lbl_customer_findme_reward"), 24, ofParent(0.5f, 0.25f)).scale(0.5f).color(kBrightGreen);
     GxSprite* amount = addAt(box, GxLabelTTFUtil::createUpscaled("+1", 8, 2), ofParent(0.5f, 0.14f)).anchor(0, 0.5f);
     addSprite(amount, cashReward_ ? "cashSymbol.png" : "donutSymbol.png", {0, 0}).scale(0.5f).anchor(1, 0);
 

@@ -15,6 +15,7 @@
 #include "services/GameManager.h"
 #include "storage/DiskDataManager.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 
 #include <algorithm>
 #include <cmath>
@@ -102,7 +103,7 @@ void EventBigWindow::drawStory() {
     const auto [width, height] = background_->getContentSize();
     const float textWidth = width * 0.9f;
     GxSprite* band = addSprite(background_, "storyTitleBand.png", ofParent(0.5f, 0.9f) + GxPoint{0, 1});
-    GxAction* blink = GxSequence::create({GxTintTo::create(0.1f, {255, 255, 0}), GxTintTo::create(0.1f, kGxWhite)});
+    GxAction* blink = GxSequence::create({GxTintTo::create(0.1f, kBrightGold), GxTintTo::create(0.1f, kGxWhite)});
     addLabel(band, eventDictionary_.getLocalizedString("title"), fontSize(16), centered())
         .scale(0.5f)
         .shrinkToWidth(textWidth)

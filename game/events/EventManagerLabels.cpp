@@ -7,6 +7,7 @@
 #include "ext/GxLocalize.h"
 #include "factory/JumpingText.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 
 #include <optional>
 
@@ -102,7 +103,7 @@ void EventManager::showRewardOn(GxSprite* button, GxDictionary* consequence) {
 }
 
 HDLabelTTF* EventManager::getLabelConsequence(const std::string& kind, bool positive) {
-    const GxColor3B color = positive ? GxColor3B{140, 235, 90} : GxColor3B{255, 120, 105};
+    const GxColor3B color = positive ? kBrightGreen : GxColor3B{255, 120, 105};
     HDLabelTTF* label = GxLabelTTFUtil::create(GxLocalize("lbl_event_change_of_" + kind), 8);
     GxSprite* arrow = addSprite(label, "switchBoxArrow.png", ofParent(1, 0.5f) + GxPoint{6, 0}).shadow();
     arrow->runAction(

@@ -15,6 +15,7 @@
 #include "shops/CommercialShop.h"
 #include "social/RHGameCenterManager.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 
 namespace {
 
@@ -26,7 +27,6 @@ constexpr int kZombieObjective = 11;
 
 constexpr float kSecondsOfBanner = 3;
 constexpr GxColor3B kRed{255, 0, 0};
-constexpr GxColor3B kGreen{0, 255, 0};
 constexpr GxColor3B kOrange{255, 127, 0};
 
 GxWeakRef<GxNode> lastBanner;
@@ -106,7 +106,7 @@ void EventManager::displayZombieIsFinish() {
 
     const int reputation = gxSaturatedInt(totalZombieShot_ * kReputationPerZombie);
     ReputationManager::get()->increaseReputation(reputation);
-    showBanner("title_event_zombie_cleared", kGreen,
+    showBanner("title_event_zombie_cleared", kBrightGreen,
                {GxLocalize("lbl_event_zombie_shot") + std::to_string(totalZombieShot_),
                 GxLocalize("lbl_event_reputation") + '+' + std::to_string(reputation)});
     if (Player::get()->popupAreOn())

@@ -9,6 +9,7 @@
 #include "player/Player.h"
 #include "services/GameManager.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 
 namespace {
 
@@ -22,8 +23,8 @@ struct Result {
     const char* textKey;
 };
 
-constexpr Result kSuccess{"positive",     "EVENT_WIN",   "winSound.mp3", "title_event_outcome_tactic_win",
-                          {140, 235, 90}, "sucessString"};
+constexpr Result kSuccess{"positive",   "EVENT_WIN",   "winSound.mp3", "title_event_outcome_tactic_win",
+                          kBrightGreen, "sucessString"};
 constexpr Result kFailure{"negative",      "EVENT_FAIL",   "loseSound.mp3", "title_event_outcome_tactic_fail",
                           {255, 120, 105}, "failureString"};
 

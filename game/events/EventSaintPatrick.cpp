@@ -12,6 +12,7 @@
 #include "social/RHGameCenterManager.h"
 #include "ui/Flourishes.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 
 namespace {
 
@@ -40,7 +41,7 @@ bool EventSaintPatrick::init() {
         .rotation(-90)
         .anchor(0.5f, 0)
         .opacity(120)
-        .color({0, 255, 0})
+        .color(kBrightGreen)
         ->setBlendFunc(kGxBlendAdditive);
     addAt(world, this, {0, -30}).z(300).run(GxMoveBy::create(kSecondsOfRun, {500, 0}));
     gxAfter(this, kSecondsOfRun, [this] { removeFromParent(); });

@@ -12,6 +12,7 @@
 #include "services/GameManager.h"
 #include "storage/DiskDataManager.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 
 using namespace PageLayout;
 
@@ -32,7 +33,7 @@ void markAsShown(GxSprite* icon) {
         .run(GxRepeatForever::create(pointing));
     icon->runAction(GxMoveBy::create(0.1f, {10, 0}));
     icon->setColor(kOrange);
-    GxSpriteExt::makeSpriteBlink(icon, {255, 255, 0}, kOrange, 100, 0.3f);
+    GxSpriteExt::makeSpriteBlink(icon, kBrightGold, kOrange, 100, 0.3f);
 }
 
 } // namespace

@@ -14,6 +14,7 @@
 #include "player/MarkTags.h"
 #include "player/Player.h"
 #include "ui/GuiInfo.h"
+#include "ui/Palette.h"
 
 #include <algorithm>
 #include <cmath>
@@ -272,7 +273,7 @@ void HUDLayer::flashCoins() {
 void HUDLayer::flashCash() {
     flashBar(cashBar_);
     cashLabel_->setColor(kCashColor);
-    blinkAndShake(cashLabel_, {0, 255, 0});
+    blinkAndShake(cashLabel_, kBrightGreen);
 }
 
 void HUDLayer::flashDonuts() {
@@ -284,7 +285,7 @@ void HUDLayer::flashFuel() {
     if (!fuelLabel_)
         return;
     flashBar(fuelBar_);
-    blinkAndShake(fuelLabel_, {255, 255, 0});
+    blinkAndShake(fuelLabel_, kBrightGold);
 }
 
 void HUDLayer::flashXp() {

@@ -19,6 +19,7 @@
 #include "store/StoreCategory.h"
 #include "ui/EventPrompt.h"
 #include "ui/GuiInfo.h"
+#include "ui/Palette.h"
 #include "ui/TapTargets.h"
 
 #include <algorithm>
@@ -139,7 +140,7 @@ void HUDLayer::addScrollBar() {
     const GxSize window = GxDirector::get()->getWinSize();
     scrollTrack_ =
         makeScrollBarPart({window.width * 0.6f, 20}, {20, 20, 20}, {window.width / 2, window.height * 0.05f});
-    scrollThumb_ = makeScrollBarPart({window.width * 0.1f, 18}, {255, 255, 0}, scrollTrack_->getContentSize().center());
+    scrollThumb_ = makeScrollBarPart({window.width * 0.1f, 18}, kBrightGold, scrollTrack_->getContentSize().center());
     scrollTrack_->addChild(scrollThumb_);
     barLayer_->addChild(scrollTrack_);
 }

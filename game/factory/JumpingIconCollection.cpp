@@ -15,6 +15,7 @@
 #include "products/CarLockManager.h"
 #include "products/PartRenderer.h"
 #include "ui/GuiInfo.h"
+#include "ui/Palette.h"
 #include "workers/WorkerManager.h"
 
 #include <algorithm>
@@ -48,7 +49,7 @@ constexpr Farewell kFarewells[] = {
     {JumpingIcon::kGoldenCard, 240, "msg_jumping_text_golden_mystery_card", "", kCardPink, 0.4f},
     {JumpingIcon::kBooster, 240, "msg_jumping_text_booster", "", {255, 127, 0}, 0.4f},
     {JumpingIcon::kSkill, 240, "msg_jumping_text_skill", "", {100, 255, 0}, 0.4f},
-    {JumpingIcon::kMessage, 240, "msg_jumping_text_new_message", "", {30, 255, 0}, 0.25f},
+    {JumpingIcon::kMessage, 240, "msg_jumping_text_new_message", "", kBrightGreen, 0.25f},
     {JumpingIcon::kZombieChicken, 240, "msg_jumping_text_zombie_outbreak", "", {255, 0, 0}, 0.4f},
     {JumpingIcon::kNamed, 240, nullptr, "", kGxWhite, 0.25f},
 };

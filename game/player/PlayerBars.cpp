@@ -6,6 +6,7 @@
 #include "ext/GxSpriteExt.h"
 #include "graphics/GxLayerGradient.h"
 #include "platform/PlatformInterface.h"
+#include "ui/Palette.h"
 #include "ui/Plate.h"
 
 #include <algorithm>
@@ -16,7 +17,7 @@ constexpr int kFillTag = 40;
 constexpr int kResizeActionTag = 40;
 constexpr float kFillWidthShare = 0.95f;
 constexpr float kFillHeightShare = 0.7f;
-constexpr GxColor3B kTraceColor{255, 255, 0};
+constexpr GxColor3B kTraceColor = kBrightGold;
 constexpr GxColor3B kTimeLeftColor{44, 34, 51};
 constexpr GxColor3B kReadyInColor{0, 138, 79};
 

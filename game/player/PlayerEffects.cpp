@@ -16,6 +16,7 @@
 #include "quests/LevelUpLayer.h"
 #include "quests/TrophyNewAchievement.h"
 #include "scene/GxDirector.h"
+#include "ui/Palette.h"
 
 #include <cmath>
 
@@ -24,8 +25,6 @@ namespace {
 constexpr int kShakeActionTag = 987;
 constexpr int kLowerBarTag = 10;
 
-constexpr GxColor3B kYellow{255, 255, 0};
-constexpr GxColor3B kGreen{0, 255, 0};
 constexpr GxColor4F kCloverColor{0, 1, 0, 1};
 
 constexpr float kAttractScale = 1.1f;
@@ -41,7 +40,7 @@ constexpr double kCounterSteps[] = {1000000, 100000, 10000, 1000, 100, 10, 5};
 GxSprite* makeSpinningLight(const char* picture, float secondsPerTurn) {
     GxSprite* light = GxSprite::createOrEmpty(picture);
     light->setBlendFunc(kGxBlendAdditive);
-    light->setColor(kYellow);
+    light->setColor(kBrightGold);
     light->runAction(GxRepeatForever::create(GxRotateBy::create(secondsPerTurn, 360)));
     return light;
 }
@@ -91,19 +90,19 @@ GxSprite* makeRainbow() {
 }
 
 HDLabelTTF* makeShowerTitle() {
-    HDLabelTTF* title = makeShowerText("title_card_golden_shower", 32, kYellow, {255, 127, 0}, 2);
+    HDLabelTTF* title = makeShowerText("title_card_golden_shower", 32, kBrightGold, {255, 127, 0}, 2);
     const GxSize size = title->getContentSize();
     Player::get()->makeRayOfLight2ForSprite(title);
-    GxSpriteExt::makeSpriteBlink(title, kYellow, kGxWhite, 10, 0.1f);
+    GxSpriteExt::makeSpriteBlink(title, kBrightGold, kGxWhite, 10, 0.1f);
 
     GxParticleSystem* sparkles = GxParticleSparkles::create();
     sparkles->setPosition({40, 20});
     sparkles->setBlendAdditive(true);
     title->addChild(sparkles);
 
-    HDLabelTTF* subtitle = makeShowerText("title_card_irish", 48, kGreen, {128, 0, 128}, 3);
+    HDLabelTTF* subtitle = makeShowerText("title_card_irish", 48, kBrightGreen, {128, 0, 128}, 3);
     subtitle->setPosition({size.width / 2, size.height * 2});
-    GxSpriteExt::makeSpriteBlink(subtitle, kGreen, kGxWhite, 5, 0.05f);
+    GxSpriteExt::makeSpriteBlink(subtitle, kBrightGreen, kGxWhite, 5, 0.05f);
     title->addChild(subtitle);
 
     GxSprite* rainbow = makeRainbow();
@@ -128,10 +127,10 @@ GxSprite* Player::makeRayOfLight2ForSprite(GxSprite* sprite) {
 }
 
 GxSprite* Player::makeRotatingStarsForSprite(GxSprite* sprite) {
-    GxSprite* stars = makeSpinningLight("stars2.png", 2);
-    stars->setOpacity(120);
+    GxSprite* stars = makeSpinningLight("rayOfLight2.png", 6);
+    stars->setOpacity(180);
     if (sprite) {
-        stars->setScale(sprite->getTextureRect().size.width / 32);
+        stars->setScale(1.3f * sprite->getTextureRect().size.width / stars->getContentSize().width);
         addBehind(sprite, stars, MarkTags::kStars);
     }
     return stars;

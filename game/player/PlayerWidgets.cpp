@@ -19,6 +19,7 @@
 #include "storage/DiskDataManager.h"
 #include "ui/Flourishes.h"
 #include "ui/MarkupCodes.h"
+#include "ui/Palette.h"
 
 #include <algorithm>
 #include <cmath>
@@ -35,10 +36,8 @@ constexpr int kDiscountCircleTag = 500;
 constexpr int kBadgeBounceActionTag = 1;
 constexpr int kClickActionTag = 980;
 
-constexpr GxColor3B kGreen{0, 255, 0};
 constexpr GxColor3B kRed{255, 0, 0};
 constexpr GxColor3B kOrange{255, 165, 60};
-constexpr GxColor3B kNewMarkerColor{172, 234, 0};
 constexpr GxColor3B kBestValueColor{141, 222, 25};
 constexpr GxColor4B kDimColor{1, 1, 1, 180};
 constexpr double kShortenedFrom = 1000000;
@@ -82,7 +81,7 @@ std::string signedText(int value, const char* unit) {
 
 HDLabelTTF* makeVariationLabel(int value, const char* unit, const char* zeroText) {
     HDLabelTTF* label = GxLabelTTFUtil::createWithSize8(value == 0 ? zeroText : signedText(value, unit));
-    label->setColor(value == 0 ? kOrange : value > 0 ? kGreen : kRed);
+    label->setColor(value == 0 ? kOrange : value > 0 ? kBrightGreen : kRed);
     label->setScale(0.5f);
     GxSpriteExt::makeShadowSprite(label)->setPosition({0, -0.5f});
     return label;
@@ -184,7 +183,7 @@ HDLabelTTF* Player::getLabelForRessources(const std::string& resource, double am
 
 HDLabelTTF* Player::getVariationLabelForPercentage(int percent) {
     HDLabelTTF* label = makeVariationLabel(percent, "%", "-");
-    const GxColor3B color = percent > 0 ? kGreen : kRed;
+    const GxColor3B color = percent > 0 ? kBrightGreen : kRed;
 
     GxSprite* arrow = makeCrispSprite("switchBoxArrow.png");
     arrow->setPosition({label->getContentSize().width + 6, label->getContentSize().height / 2});
@@ -226,7 +225,7 @@ HDLabelTTF* Player::makeIsNewLabelForSprite(GxSprite* sprite, const std::string&
         return nullptr;
     HDLabelTTF* label = addEdgedLabel(sprite, GxLocalize("lbl_new_sprite"), fontSize, {0, 0})
                             .scale(1 / scale)
-                            .color(kNewMarkerColor)
+                            .color(kBrightGreen)
                             .z(100)
                             .tag(MarkTags::kNew);
     if (!label)
@@ -241,7 +240,7 @@ HDLabelTTF* Player::makeIsNewLabelForSprite(GxSprite* sprite, const std::string&
         label->setPosition({-15, size.height / 2});
 
     label->runAction(GxRepeatForever::create(
-        GxSequence::create({GxTintTo::create(0.3f, kGxWhite), GxTintTo::create(0.3f, kNewMarkerColor)})));
+        GxSequence::create({GxTintTo::create(0.3f, kGxWhite), GxTintTo::create(0.3f, kBrightGreen)})));
     return label;
 }
 

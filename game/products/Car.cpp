@@ -16,6 +16,7 @@
 #include "products/CarMotion.h"
 #include "products/CarRenderer.h"
 #include "research/ResearchManager.h"
+#include "ui/Palette.h"
 
 using CarMotion::after;
 
@@ -122,7 +123,7 @@ void Car::showModelToCome() {
 
     GxSprite* star = GxSprite::createOrEmpty("stars2.png");
     star->setOpacity(120);
-    star->setColor({255, 255, 0});
+    star->setColor(kBrightGold);
     star->setBlendFunc(kGxBlendAdditive);
     star->setPosition(selectLabel_->getContentSize().center());
     star->runAction(GxRepeatForever::create(GxRotateBy::create(2, 360)));

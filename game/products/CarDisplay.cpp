@@ -13,6 +13,7 @@
 #include "scene/GxDirector.h"
 #include "ui/Flourishes.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 #include "workers/Worker.h"
 
 using namespace CarMotion;
@@ -25,7 +26,6 @@ constexpr int kCriticalHitPercent = 2;
 constexpr int kBlowsPerMinute = 60;
 
 constexpr GxColor3B kOrange{255, 127, 0};
-constexpr GxColor3B kYellow{255, 255, 0};
 
 std::string pointsText(int points) {
     return std::to_string(points) + GxLocalize("msg_working_point");
@@ -124,7 +124,7 @@ void Car::showCriticalHit(int amount, Worker* worker) {
     worker->makeGreenFire();
     worker->playHitSoundForWp(amount, getProgress());
     HDLabelTTF* label = raiseLabel(GxLocalize("lbl_car_critical_hit"), kOrange, amount / kBlowsPerMinute * 2);
-    GxSpriteExt::makeSpriteBlink(label, kYellow, kOrange, 3, 0.1f);
+    GxSpriteExt::makeSpriteBlink(label, kBrightGold, kOrange, 3, 0.1f);
 }
 
 HDLabelTTF* Car::raiseLabel(const std::string& text, GxColor3B color, int strength) {

@@ -6,6 +6,7 @@
 #include "player/Player.h"
 #include "products/CarRenderer.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 
 namespace {
 
@@ -83,7 +84,7 @@ GxColor4B CarLockManager::getColorForReveal(int carIndex) const {
 }
 
 HDLabelTTF* CarLockManager::getWpLabel(int carIndex) const {
-    return makeFigure(getTotalWpForCar(carIndex), 14, {186, 255, 0}, GxLocalize("msg_working_point"));
+    return makeFigure(getTotalWpForCar(carIndex), 14, kBrightGreen, GxLocalize("msg_working_point"));
 }
 
 HDLabelTTF* CarLockManager::getPerformanceLabel(int carIndex) const {

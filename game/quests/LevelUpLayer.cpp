@@ -127,7 +127,7 @@ bool LevelUpLayer::init() {
 void LevelUpLayer::drawLevel() {
     picture_ =
         addSprite(this, "levelUP.png", ofScreen(0.5f, 0.5f)).scale(DeviceInfo::isTabletDevice() ? 1.333f : 1).z(-2);
-    addAt(picture_, GxParticleExplosionStars::create(40), ofScreen(0.5f, 0.5f)).scale(3).z(30)->setBlendAdditive(true);
+    addAt(picture_, GxParticleExplosionStars::create(40), ofScreen(0.5f, 0.5f)).scale(3).z(30);
 
     const std::string level = std::to_string(Player::get()->getGeneralPlayerLevel());
     HDLabelTTF* number = addLabel(picture_, level, 40, ofParent(0.49f, 0.58f))

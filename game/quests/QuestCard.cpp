@@ -8,6 +8,7 @@
 #include "quests/QuestDetailsBox.h"
 #include "quests/QuestManager.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 
 #include <cmath>
 
@@ -21,8 +22,8 @@ const struct {
     const char* symbol;
     GxColor3B color;
 } kRewards[] = {
-    {"cash", "cashSymbol.png", {0, 255, 12}},       {"reputation", "reputationSymbol.png", {255, 127, 0}},
-    {"coins", "coinSymbol.png", {255, 255, 0}},     {"xp", "xpSymbol.png", {80, 192, 255}},
+    {"cash", "cashSymbol.png", kBrightGreen},       {"reputation", "reputationSymbol.png", {255, 127, 0}},
+    {"coins", "coinSymbol.png", kBrightGold},       {"xp", "xpSymbol.png", {80, 192, 255}},
     {"donuts", "donutSymbol.png", {255, 156, 203}},
 };
 
@@ -92,7 +93,7 @@ void QuestCard::setVisualState() {
             symbol->setScale(0);
         addLabel(background_, GxLocalize("btn_quest_card_done"), 10, greenButton_->getPosition())
             .scale(0.5f)
-            .color({255, 255, 0})
+            .color(kBrightGold)
             .shadow()
             .z(5);
     }

@@ -13,6 +13,7 @@
 #include "quests/Quest.h"
 #include "racing/RacingManager.h"
 #include "research/ResearchManager.h"
+#include "ui/Palette.h"
 
 #include <cmath>
 #include <map>
@@ -22,7 +23,7 @@ namespace {
 constexpr float kFontSize = 8;
 
 const std::map<std::string, GxColor3B> kColorsBySymbol = {
-    {"cashSymbol.png", {0, 255, 12}}, {"reputationSymbol.png", {127, 0, 255}}, {"coinSymbol.png", {255, 255, 0}},
+    {"cashSymbol.png", kBrightGreen}, {"reputationSymbol.png", {127, 0, 255}}, {"coinSymbol.png", kBrightGold},
     {"xpSymbol.png", {0, 192, 255}},  {"donutSymbol.png", {255, 156, 203}},
 };
 
@@ -135,8 +136,7 @@ HDLabelTTF* QuestManager::getLabelForObjectiveAmountForQuestIndex(int index) con
         return nullptr;
     HDLabelTTF* label =
         GxLabelTTFUtil::create(gxFormat("%i/%i", objective.getProgress(), objective.getTarget()), kFontSize);
-    label->setColor(objective.getProgress() >= objective.getTarget() ? GxColor3B{0, 255, 92}
-                                                                     : GxColor3B{128, 128, 128});
+    label->setColor(objective.getProgress() >= objective.getTarget() ? kBrightGreen : GxColor3B{128, 128, 128});
     return label;
 }
 

@@ -7,6 +7,7 @@
 #include "racing/RaceAnalytics.h"
 #include "racing/RacingManager.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 
 namespace {
 
@@ -60,8 +61,7 @@ void DragRacingChooseStake::makeBarForString(GxSprite* box, const char* nameKey,
     };
     addText(GxLocalize(nameKey), 12, 5, kGxWhite).anchor(0, 0.5f).shrinkToWidth(32);
     addText(GxLocalize("lbl_drag_racing_choose_race_for"), 9, 40, {183, 212, 245}).anchor(0, 0.5f).shrinkToWidth(22);
-    addText(std::to_string(inCoins ? price.coins : price.cash), 24, 90,
-            inCoins ? GxColor3B{255, 201, 0} : GxColor3B{124, 255, 0})
+    addText(std::to_string(inCoins ? price.coins : price.cash), 24, 90, inCoins ? kBrightGold : kBrightGreen)
         .anchor(1, 0.5f)
         .shrinkToWidth(26)
         .shadow();

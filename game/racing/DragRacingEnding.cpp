@@ -15,6 +15,7 @@
 #include "services/GameManager.h"
 #include "social/MessageReader.h"
 #include "ui/GuiInfo.h"
+#include "ui/Palette.h"
 #include "ui/Plate.h"
 
 #include <algorithm>
@@ -136,9 +137,9 @@ std::string DragRacing::getRewardText() const {
 
 void DragRacing::celebrate(GxSprite* title, GxSprite* stage) {
     GxAudio::get()->playEffect("victoryFXA.mp3");
-    GxSpriteExt::makeSpriteBlink(title, {0, 255, 0}, kGxWhite, 4, 0.1f);
+    GxSpriteExt::makeSpriteBlink(title, kBrightGreen, kGxWhite, 4, 0.1f);
     Player::get()->makeRayOfLight2ForSprite(stage);
-    addAt(stage, GxParticleExplosionStars::create(40), centered())->setBlendAdditive(true);
+    addAt(stage, GxParticleExplosionStars::create(40), centered());
     if (isRewarded_)
         dropLoot(title);
 }

@@ -19,6 +19,7 @@
 #include "racing/SimpleCar.h"
 #include "social/RHGameCenterManager.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 
 namespace {
 
@@ -160,7 +161,7 @@ void DragRacing::drawResultBanner() {
     addSprite(bannerPanel_, "chequeredStrip.png", ofParent(0.5f, 0)).anchor(0.5f, 0);
     bannerTitleLabel_ = addLabel(bannerPanel_, GxLocalize(title), 24, ofParent(0.5f, 0.66f)).z(100).get();
     if (isAlone)
-        GxSpriteExt::makeSpriteBlink(bannerTitleLabel_, {255, 255, 0}, kGxWhite, 10, 0.1f);
+        GxSpriteExt::makeSpriteBlink(bannerTitleLabel_, kBrightGold, kGxWhite, 10, 0.1f);
     else if (isQuestRace_ && !playerWon_)
         GxSpriteExt::makeSpriteBlink(bannerTitleLabel_, {255, 0, 0}, kGxWhite, 4, 0.1f);
 

@@ -18,6 +18,7 @@
 #include "racing/SimpleCar.h"
 #include "services/GameManager.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 
 namespace {
 
@@ -171,7 +172,7 @@ void DragRacing::drawIntroPanel() {
 
 void DragRacing::addHeading(const std::string& text, float belowTop) {
     addColoredText(bannerPanel_, text, 12, ofParent(0.5f, 1) + GxPoint(0, -belowTop), screenSize().width,
-                   {{255, 255, 0}});
+                   {kBrightGold});
 }
 
 void DragRacing::addOpponentPicture(GxNode* parent, GxPoint place, float width) {

@@ -292,7 +292,7 @@ void LaboratoryMenu::drawButton() {
 
 GxSprite* LaboratoryMenu::makeCardWithUpperTitle(const std::string& title, std::function<void()> open) {
     GxSprite* card = addSprite(cardRow_, isLaboratory_ ? "laboratoryCard.png" : "questEmptyCard.png", {0, 0});
-    addLabel(card, title, 16, ofParent(0.5f, 0.9f) + GxPoint{-2, 2})
+    addLabel(card, title, 16, ofParent(0.5f, 0.9f) + GxPoint{-2, 0.5f})
         .color(isLaboratory_ ? kGxWhite : kYellow)
         .scale(0.5f)
         .shrinkToWidth(card->getContentSize().width - 14)
@@ -326,5 +326,5 @@ void LaboratoryMenu::addMissionCards() {
             drawSpecialEvent(makeCardWithUpperTitle(event.getLocalizedString("questMenuTitle"), open), event);
         }
     }
-    drawQuests(makeCardWithUpperTitle(GxLocalize("msg_quest_upper"), openQuests));
+    drawQuests(makeCardWithUpperTitle(GxLocalize("title_quest_epic_quest"), openQuests));
 }

@@ -117,5 +117,5 @@ GxAction* createNudge(GxPoint offset, float secondsEachWay) {
 }
 
 void addStarBurst(GxNode* parent, int stars, Place place) {
-    addAt(parent, GxParticleExplosionStars::create(stars), place).scale(1.5f).z(1)->setBlendAdditive(true);
+    addAt(parent, GxParticleExplosionStars::create(stars), place).scale(1.5f).z(1);
 }

@@ -147,7 +147,7 @@ void RecipeDetailsWindow::playStartShow() {
         turnIntoCapsule(component);
     for (int piece = 0; piece < kPiecesOfJunk; ++piece)
         dropJunk(0.2f * piece);
-    boxSprite_->runAction(GxRepeat::create(createNudge({2, -12}, 0.06f), 71));
+    container_->runAction(GxRepeat::create(createNudge({1, -4}, 0.06f), 71));
     gxAfter(this, kShowSeconds, &RecipeDetailsWindow::goToCraftingProgress);
 }
 

@@ -14,6 +14,7 @@
 #include "research/ResearchManager.h"
 #include "services/GameManager.h"
 #include "store/finishNowLayer.h"
+#include "ui/Palette.h"
 #include "ui/Plate.h"
 #include "ui/ScrollingList.h"
 
@@ -139,7 +140,7 @@ void ResearchCard::setAsComplete() {
     discard(durationLabel_);
     discard(countdown_);
     bg_->setColor({128, 255, 128});
-    addLabel(bg_, GxLocalize("lbl_research_completed"), 8, ofParent(0.5f, 0.25f)).color({0, 255, 0}).scale(0.5f);
+    addLabel(bg_, GxLocalize("lbl_research_completed"), 8, ofParent(0.5f, 0.25f)).color(kBrightGreen).scale(0.5f);
 }
 
 // The research

@@ -13,6 +13,7 @@
 #include "research/ResearchManager.h"
 #include "ui/Flourishes.h"
 #include "ui/GuiInfo.h"
+#include "ui/Palette.h"
 #include "ui/Plate.h"
 #include "ui/ScrollingList.h"
 
@@ -39,7 +40,7 @@ void addBubblingTube(GxNode* title, Place place) {
     GxProgressTimer* liquid = fillTube(tube);
     boil(liquid);
     liquid->runAction(GxRepeat::create(
-        GxSequence::create({GxTintTo::create(0.3f, kGxWhite), GxTintTo::create(0.3f, {0, 255, 0})}), 10));
+        GxSequence::create({GxTintTo::create(0.3f, kGxWhite), GxTintTo::create(0.3f, kBrightGreen)}), 10));
     gxAfter(tube, 0.5f, [tube] {
         makeSmokeColor(tube, kSmokePaint);
         tube->runAction(createNudge({0, -2}, 0.1f));

@@ -309,7 +309,7 @@ void WorkerCraftingMenu::showTips() {
     const RHArray tips = RHDict(Player::get()->getTipsPool()).getLocalizedArray("WorkerCrafting");
     const GxString* tip = tips.getLocalizedStringAt(static_cast<int>(gxRandomBelow(tips.count())));
     tipsLabel_ = addColoredText(this, gxFormatText(GxLocalize("msg_tips_string"), tip->getText()), 8,
-                                ofScreen(0.5f, 0) + GxPoint{0, 40}, 320, {{143, 223, 255}, true, GxTextAlignment::Left})
+                                ofScreen(0.5f, 0) + GxPoint{0, 56}, 320, {{143, 223, 255}, true, GxTextAlignment::Left})
                      .z(30);
 }
 

@@ -4,6 +4,7 @@
 #include "customers/CustomerManager.h"
 #include "ext/GxLocalize.h"
 #include "player/Player.h"
+#include "ui/Palette.h"
 #include "ui/Plate.h"
 
 #include <algorithm>
@@ -14,7 +15,6 @@ constexpr int kSpinnerTag = 500;
 constexpr int kTextTag = 400;
 constexpr int kBubbleTag = 600;
 constexpr float kPlateSize = 34;
-constexpr GxColor3B kGreen{0, 255, 0};
 
 } // namespace
 
@@ -29,11 +29,11 @@ void PurchaseSpinner::addTo(GxSprite* sprite) {
                             .z(10)
                             .tag(kSpinnerTag)
                             .scale(scale)
-                            .color(kGreen)
+                            .color(kBrightGreen)
                             .run(turning);
     addSprite(spinner, "spinnerPlate.png", centered()).z(-1); // The cash under it is green too.
     const std::string text = GxLocalize("msg_event_upload_connecting");
-    if (GxNode* label = Player::get()->displayLoadingOnTopOfSprite(sprite, text, kGreen, 0.5f)) {
+    if (GxNode* label = Player::get()->displayLoadingOnTopOfSprite(sprite, text, kBrightGreen, 0.5f)) {
         label->setPositionY(-10);
         label->setScale(1);
         const GxSize size = label->getContentSize();

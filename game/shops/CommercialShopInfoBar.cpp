@@ -12,6 +12,7 @@
 #include "shops/CommercialShop.h"
 #include "shops/CommercialZoneHire.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 #include "ui/ScrollingList.h"
 
 namespace {
@@ -53,7 +54,7 @@ void CommercialShopInfoBar::drawBG() {
         .shadow();
 
     recruitButton_ = createCategoryButton(GxLocalize("btn_commersial_shop_recruit"), {255, 186, 11}, 0.2f);
-    speedUpButton_ = createCategoryButton(GxLocalize("btn_commersial_shop_speed_up"), {48, 254, 84}, 0.5f);
+    speedUpButton_ = createCategoryButton(GxLocalize("btn_commersial_shop_speed_up"), kBrightGreen, 0.5f);
     GxSprite* upgradeButton = createCategoryButton(GxLocalize("btn_commersial_shop_upgrade"), {48, 215, 255}, 0.8f);
     taps_.add(recruitButton_, &CommercialShopInfoBar::validateRecruit);
     taps_.add(speedUpButton_, &CommercialShopInfoBar::validateSpeedUp).when([this] {

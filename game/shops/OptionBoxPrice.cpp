@@ -9,6 +9,7 @@
 #include "shops/CommercialShop.h"
 #include "shops/ProductOptions.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 #include "ui/Plate.h"
 
 #include <algorithm>
@@ -35,7 +36,7 @@ struct DemandBand {
 constexpr int kPercentPerBand = 25;
 constexpr DemandBand kDemandBands[] = {{"lbl_option_box_no_demand", {255, 0, 0}},
                                        {"lbl_option_box_low_demand", {255, 127, 0}},
-                                       {"lbl_option_box_good_demand", {255, 255, 0}},
+                                       {"lbl_option_box_good_demand", kBrightGold},
                                        {"lbl_option_box_high_demand", {111, 200, 255}},
                                        {"lbl_option_box_must_have", {15, 248, 15}}};
 

@@ -7,6 +7,7 @@
 #include "player/Player.h"
 #include "services/GameManager.h"
 #include "social/FriendsDetails.h"
+#include "ui/Palette.h"
 #include "ui/ScrollingList.h"
 
 #include <algorithm>
@@ -31,7 +32,7 @@ struct Unit {
 
 constexpr Unit kUnits[] = {
     {FriendCard::kFansKey, kValueColor, "reputationSymbol.png"},
-    {"carBuiltTotal", {156, 255, 0}, nullptr, "msg_car_built", "msg_cars_built"},
+    {"carBuiltTotal", kBrightGreen, nullptr, "msg_car_built", "msg_cars_built"},
     {"raceVictory", {255, 250, 48}, "trophySymbol.png", "msg_victory", "msg_victories"},
     {" race points", {255, 0, 156}, nullptr, "msg_race_point", "msg_race_points", "  "},
     {"totalPlayTime", {120, 200, 255}},
@@ -91,7 +92,7 @@ void FriendCard::drawRankOrInitial() {
     const auto label = addLabel(bg_, orBlank(text), fontSizeOfRank(rankingNumber_), place).scale(0.5f).anchor(0, 0.5f);
     rankLabel_ = getIsFriend() ? label.opacity(100) : label.shadow();
     if (text == "1")
-        label.color({255, 255, 0});
+        label.color(kBrightGold);
 }
 
 Placed<HDLabelTTF> FriendCard::addTextLine(const std::string& text, float height) {
@@ -133,7 +134,7 @@ void FriendCard::setTicked(bool ticked) {
     const char* picture = ticked ? "cardTickerValidated.png" : "cardTicker.png";
     tickerSprite_->setDisplayFrame(GxSprite::createOrEmpty(picture)->getDisplayFrame());
     bg_->setColor(ticked ? GxColor3B{120, 255, 120} : kGxWhite);
-    nameLabel_->setColor(ticked ? GxColor3B{0, 255, 0} : kGxWhite);
+    nameLabel_->setColor(ticked ? kBrightGreen : kGxWhite);
 }
 
 void FriendCard::setAsFirstLetterCard() {

@@ -22,6 +22,7 @@
 #include "storage/DiskDataManager.h"
 #include "ui/EventPrompt.h"
 #include "ui/ListPanel.h"
+#include "ui/Palette.h"
 #include "ui/ScrollingList.h"
 #include "worldmap/WorldMapLayer.h"
 
@@ -74,7 +75,7 @@ void addMapCaptions(GxSprite* button) {
             .z(100)
             .tag(kUpdateMarkerTag)
             .shadow();
-    GxSpriteExt::makeSpriteBlink(marker, kGxWhite, {0, 255, 0}, 10, 0.1f);
+    GxSpriteExt::makeSpriteBlink(marker, kGxWhite, kBrightGreen, 10, 0.1f);
 }
 
 } // namespace

@@ -12,6 +12,7 @@
 #include "services/GameManager.h"
 #include "social/SocialManager.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 
 #include <algorithm>
 #include <cmath>
@@ -81,7 +82,7 @@ void fillRequestsCard(GxSprite* card) {
     if (GxSprite* badge = Player::get()->makeNotificationSpriteForSprite(card, count, true))
         badge->setScale(2 * badge->getScale());
     info.run(GxRepeatForever::create(
-        GxSequence::create({GxTintTo::create(0.3f, {200, 255, 200}), GxTintTo::create(0.3f, {100, 255, 0})})));
+        GxSequence::create({GxTintTo::create(0.3f, {200, 255, 200}), GxTintTo::create(0.3f, kBrightGreen)})));
 }
 
 void fillRankingsCard(GxSprite* card) {

@@ -14,6 +14,7 @@
 #include "ui/EventPrompt.h"
 #include "ui/Layout.h"
 #include "ui/ListPanel.h"
+#include "ui/Palette.h"
 
 namespace {
 
@@ -36,7 +37,7 @@ void advertiseReward(GxSprite* button) {
     Player* player = Player::get();
     const std::string reward =
         gxFormatText(GxLocalize("lbl_facebook_manager_get_free"), player->getFacebookConnectReward());
-    addColoredText(button, reward, 8, ofParent(0.5f, 0.3f), 2 * button->getContentSize().width, {{0, 255, 0}})
+    addColoredText(button, reward, 8, ofParent(0.5f, 0.3f), 2 * button->getContentSize().width, {kBrightGreen})
         .z(1)
         .tag(kLabelTag)
         .scale(0.75f);

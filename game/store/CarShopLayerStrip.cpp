@@ -99,6 +99,4 @@ void CarShopLayer::updateTips() {
     tipsNode_ =
         GxSpriteExt::makeColoredLabel(tip->getText(), {320, 0}, GxTextAlignment::Left, 8, {143, 223, 255}, true);
     putOnStrip(tipsNode_, 165, 10);
-    if (Player::get()->isTutorialFinished("firstCar"))
-        tipsNode_->setScale(0);
 }

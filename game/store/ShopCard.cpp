@@ -10,6 +10,7 @@
 #include "ext/StringUtils.h"
 #include "player/Player.h"
 #include "ui/ConfirmationButton.h"
+#include "ui/Palette.h"
 #include "ui/RHMenuInterface.h"
 
 #include <cmath>
@@ -69,6 +70,11 @@ void ShopCard::addLines(const std::string& first, const std::string& second, flo
 void ShopCard::addNameLines(const std::string& first, const std::string& second, float fontSize) {
     const Place top = ofParent(0.5f, 0.915f);
     const float room = size_.width - 14;
+    HDLabelTTF* wholeName = GxLabelTTFUtil::create(StringUtils::trim(first + " " + second), fontSize);
+    if (wholeName->getContentSize().width <= room) {
+        addAt(cardSprite_, wholeName, top).z(10);
+        return;
+    }
     addLabel(cardSprite_, first, fontSize, top).shrinkToWidth(room).z(10);
     if (const std::string rest = StringUtils::trim(second); !rest.empty())
         addLabel(cardSprite_, rest, fontSize, top + GxPoint{0, -10})
@@ -135,7 +141,7 @@ void ShopCard::toss(std::function<void()> showFace) {
         .z(-1)
         .scale(4)
         .opacity(0)
-        .color({255, 255, 0})
+        .color(kBrightGold)
         .run(GxRepeatForever::create(GxRotateBy::create(1, 360)))
         .run(GxSequence::create({GxDelay::create(kSecondsOfFlight), GxFadeIn::create(0.2f), GxCallLambda::create(ring),
                                  GxDelay::create(0.5f), GxFadeOut::create(0.5f)}))

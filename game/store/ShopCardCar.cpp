@@ -10,6 +10,7 @@
 #include "products/CarLockManager.h"
 #include "products/CarRenderer.h"
 #include "quests/QuestManager.h"
+#include "ui/Palette.h"
 
 #include <algorithm>
 #include <cmath>
@@ -149,7 +150,7 @@ void ShopCardCar::addLockedFace(int entryIndex) {
 void ShopCardCar::addQuestMarker() {
     CampaignManager& campaigns = *CampaignManager::get();
     const bool isForCampaign = campaigns.isCampaignStarted() && !campaigns.isCampaignPaused();
-    GxAction* blink = GxSequence::create({GxTintTo::create(0.5f, {0, 255, 80}), GxTintTo::create(0.5f, kGxWhite)});
+    GxAction* blink = GxSequence::create({GxTintTo::create(0.5f, kBrightGreen), GxTintTo::create(0.5f, kGxWhite)});
     addLabel(cardSprite_, GxLocalize(isForCampaign ? "msg_event_upper" : "msg_quest_upper"), 8, ofParent(0.5f, -0.1f))
         .run(GxRepeatForever::create(blink));
 }

@@ -42,8 +42,10 @@ void ShopCardGacha::onEnter() {
 
 void ShopCardGacha::setDiscount(float fraction) {
     discount_ = fraction;
-    Placed(Player::get()->makeDiscountCircleForSprite(cardSprite_, gxSaturatedInt(fraction * -100), "right"))
-        .scale(0.3f);
+    GxSprite* circle =
+        Player::get()->makeDiscountCircleForSprite(cardSprite_, gxSaturatedInt(fraction * -100), "right");
+    circle->setScale(0.3f);
+    circle->setPositionY(0.68f * size_.height); // At the top it would lie on the title.
     displayBuyNowButton();
 }
 

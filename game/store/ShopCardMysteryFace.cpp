@@ -11,6 +11,7 @@
 #include "products/CarRenderer.h"
 #include "services/GameManager.h"
 #include "ui/Flourishes.h"
+#include "ui/Palette.h"
 #include "ui/WebSprite.h"
 #include "workers/WorkerManager.h"
 
@@ -105,7 +106,7 @@ void ShopCardMystery::drawRarity() {
     addLabel(cardSprite_, name, 12, {std::floor(0.9f * size_.width), std::floor(0.75f * size_.height + 2)})
         .anchor(1, 0.5f)
         .shrinkToWidth(0.8f * size_.width)
-        .color({183, 255, 0})
+        .color(kBrightGreen)
         .shadow();
 }
 
@@ -208,7 +209,7 @@ void ShopCardMystery::drawJackpot() {
     record_.setInt(MysteryReward::kJackpotKey, reward_.value);
     player.setJackpotValue(kJackpotAfterWin);
     addLabel(cardSprite_, GxLocalize("lbl_shop_mystery_jackpot"), 8, ofParent(0.5f, 1) + GxPoint{0, -30})
-        .color({0, 255, 0})
+        .color(kBrightGreen)
         .scale(0.75f)
         .shadow();
     player.makeRayOfLight2ForSprite(cardSprite_);
@@ -228,7 +229,7 @@ void ShopCardMystery::drawGoldenShower() {
     addLines(GxLocalize("lbl_shop_mystery_gold_shower_line1"), GxLocalize("lbl_shop_mystery_gold_shower_line2"));
     addRainbow(0.36f).z(10);
     addSprite(cardSprite_, "fourLeaf.png", centered())
-        .color({0, 255, 0})
+        .color(kBrightGreen)
         .z(11)
         .run(GxRepeatForever::create(GxRotateBy::create(0.2f, 10)));
     for (const float across : {0.3f, 0.7f})

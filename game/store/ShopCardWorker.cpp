@@ -14,6 +14,7 @@
 #include "store/CarShopLayer.h"
 #include "store/NeedThisItem.h"
 #include "ui/EventPrompt.h"
+#include "ui/Palette.h"
 #include "ui/ScrollingList.h"
 #include "workers/WorkerManager.h"
 #include "workers/WorkerPortrait.h"
@@ -154,7 +155,7 @@ void ShopCardWorker::addPrice() {
     HDLabelTTF* label = GxLabelTTFUtil::create(text, box, GxTextAlignment::Center, isWord ? titleFontSize(10) : 10);
     putOnBuyButton(label, isFriendsCard_ ? 0.5f : isMystery_ ? 0.52f : 0.6f);
     if (isFriendsCard_)
-        GxSpriteExt::makeSpriteBlink(label, {255, 255, 0}, kGxWhite, 20, 0.2f);
+        GxSpriteExt::makeSpriteBlink(label, kBrightGold, kGxWhite, 20, 0.2f);
     else if (!isMystery_)
         addSprite(label, price_.symbol(), {0, 0}).anchor(0, 0.1f).z(1);
     addDiscountMarks("right");

@@ -16,6 +16,7 @@
 #include "store/CardPrice.h"
 #include "store/NeedThisItem.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 
 #include <cmath>
 
@@ -109,7 +110,7 @@ void finishNowLayer::addTexts() {
     const std::string seconds = std::to_string(gxSaturatedInt(getSecondsLeft()));
     addLabel(windowSprite_, GxLocalize(title), 16, ofParent(0.5f, 0.8f)).color({92, 222, 255}).shadow().z(kContentZ);
     timeLabel_ = addLabel(windowSprite_, seconds, 24, centered()).z(kContentZ);
-    addLabel(windowSprite_, GxLocalize(caption), 16, ofParent(0.5f, 0.22f)).color({129, 255, 80}).z(kContentZ);
+    addLabel(windowSprite_, GxLocalize(caption), 16, ofParent(0.5f, 0.22f)).color(kBrightGreen).z(kContentZ);
 }
 
 void finishNowLayer::createBuyButton() {

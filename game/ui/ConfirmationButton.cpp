@@ -6,6 +6,7 @@
 #include "graphics/GxProgressTimer.h"
 #include "player/Player.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 
 ConfirmationButton* ConfirmationButton::create(GxSprite* button, GxObject* argument, GxObject* target,
                                                Selector selector, std::function<void()> cancelCallback) {
@@ -35,7 +36,7 @@ void ConfirmationButton::addBar(const GxSprite* button, float seconds) {
     GxSprite* copy = GxSprite::createWithTexture(button->getTexture(), button->getTextureRect());
     barSprite_ = addAt(this, copy, {0, 0}).anchor(0, 0).color({255, 0, 0});
     const std::string caption = GxLocalize("lbl_confirmation_button_cancel");
-    addLabel(barSprite_, caption, 8, ofParent(0.5f, 0.6f)).scale(0.5f).color({255, 255, 0}).shadow();
+    addLabel(barSprite_, caption, 8, ofParent(0.5f, 0.6f)).scale(0.5f).color(kBrightGold).shadow();
 
     GxProgressTimer* progress = GxProgressTimer::create(GxSprite::create("confirmationBarTop.png"));
     progress->setMidpoint({0, 0});

@@ -12,11 +12,11 @@
 #include "social/SocialManager.h"
 #include "ui/Layout.h"
 #include "ui/ListPanel.h"
+#include "ui/Palette.h"
 
 namespace {
 
 constexpr int kSecondLineTag = 3;
-constexpr GxColor3B kYellow{255, 255, 0}, kGreen{0, 255, 0};
 constexpr const char* kSendSound = "retroSelectSound.mp3";
 
 Placed<GxSprite> addSideButton(GxNode* panel, GxSprite* button, float height) {
@@ -87,7 +87,7 @@ void ScrollingList::drawSendButton() {
     inviteButton_->setColor({140, 180, 140}); // Under yellow words.
     addCaption(inviteButton_, sendsOffers ? "btn_scrolling_invite_selection" : "btn_scrolling_invite_facebook");
     addLine(inviteButton_, GxLocalize("btn_scrolling_invite_facebook_select"), 12, 0.3f)
-        .color(kYellow)
+        .color(kBrightGold)
         .tag(kSecondLineTag);
     if (sendsOffers)
         showSelectionCount();
@@ -117,8 +117,8 @@ void ScrollingList::drawFriendCodeButton() {
     friendCodeButton_ = addSideButton(panel_, "blueButton.png", 0.55f);
     friendCodeButton_->setColor(ListPanel::kSideButtonShade);
     addCaption(friendCodeButton_, "btn_scrolling_friend_code");
-    HDLabelTTF* call = addLine(friendCodeButton_, GxLocalize("btn_scrolling_enter_now"), 12, 0.3f).color(kGreen);
-    GxSpriteExt::makeSpriteBlink(call, kGreen, kYellow, 3, 0.2f);
+    HDLabelTTF* call = addLine(friendCodeButton_, GxLocalize("btn_scrolling_enter_now"), 12, 0.3f).color(kBrightGreen);
+    GxSpriteExt::makeSpriteBlink(call, kBrightGreen, kBrightGold, 3, 0.2f);
     taps_.add(friendCodeButton_, [] { GameManager::get()->displayEnterFriendCode(); });
 }
 

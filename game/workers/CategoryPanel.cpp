@@ -56,7 +56,9 @@ bool CategoryPanel::init(const RHDict& model, Kind kind) {
         if (!card)
             continue;
         const GxSize size = card->getContentSize();
-        const GxPoint cell(index % kColumns * size.width, -(index / kColumns) * size.height);
+        const bool isAloneInRow = index % kColumns == 0 && index + 1 == entries.count();
+        const float column = isAloneInRow ? (kColumns - 1) / 2.0f : static_cast<float>(index % kColumns);
+        const GxPoint cell(column * size.width, -(index / kColumns) * size.height);
         addAt(this, card, ofParent(0, 1) + GxPoint(kMargin, -kHeaderHeight) + cell * kCardScale)
             .anchor(0, 1)
             .scale(kCardScale)

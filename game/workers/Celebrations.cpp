@@ -3,6 +3,7 @@
 #include "actions/GxActions.h"
 #include "ext/GxParticleEffects.h"
 #include "player/Player.h"
+#include "ui/Palette.h"
 
 Placed<GxParticleSystem> addSparkles(GxNode* parent, Place place) {
     GxParticleSystem* sparkles = GxParticleSparkles::create();
@@ -12,7 +13,7 @@ Placed<GxParticleSystem> addSparkles(GxNode* parent, Place place) {
 }
 
 void addStarBurst(GxSprite* sprite) {
-    addAt(sprite, GxParticleExplosionStars::create(40), ofParent(0.5f, 0.65f)).z(1).scale(1.5f)->setBlendAdditive(true);
+    addAt(sprite, GxParticleExplosionStars::create(40), ofParent(0.5f, 0.65f)).z(1).scale(1.5f);
     for (int ray = 0; ray < 4; ++ray)
         Placed(Player::get()->makeRayOfLight2ForSprite(sprite)).scale(1).opacity(255);
 }
@@ -26,7 +27,7 @@ void addTutorialStars(GxNode* parent, Place place, float scale) {
     addSprite(parent, "stars2.png", place)
         .scale(scale)
         .opacity(150)
-        .color({255, 255, 0})
+        .color(kBrightGold)
         .z(-1)
         .run(GxRepeatForever::create(GxRotateBy::create(2, 360)))
         ->setBlendFunc(kGxBlendAdditive);

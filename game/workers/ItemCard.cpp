@@ -14,6 +14,7 @@
 #include "storage/DiskDataManager.h"
 #include "store/StoreCategory.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 #include "ui/ScrollingList.h"
 #include "workers/Celebrations.h"
 #include "workers/EmployeesMenu.h"
@@ -177,7 +178,7 @@ void ItemCard::updateRandomCard() {
     } else {
         face = faces.getDictionaryAt(static_cast<int>(gxRandomBelow(faces.count() - 1)));
         GxSpriteExt::makeSpriteBlink(bg_, {64, 64, 64}, kGxWhite, 2, spinDelay_ / 4);
-        GxSpriteExt::makeSpriteBlink(nameLabel_, {255, 255, 0}, kGxWhite, 2, spinDelay_ / 4);
+        GxSpriteExt::makeSpriteBlink(nameLabel_, kBrightGold, kGxWhite, 2, spinDelay_ / 4);
         if (picture_ && face.hasObject("itemSpriteFrameName"))
             picture_->setDisplayFrame(
                 GxSprite::createOrEmpty(face.getString("itemSpriteFrameName"))->getDisplayFrame());

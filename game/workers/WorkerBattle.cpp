@@ -6,6 +6,7 @@
 #include "base/GxRandom.h"
 #include "base/GxText.h"
 #include "battle/Battle.h"
+#include "customers/CustomerManager.h"
 #include "ext/GxAfter.h"
 #include "ext/GxCallLambda.h"
 #include "ext/GxLocalize.h"
@@ -195,6 +196,7 @@ void Worker::popCounterAttack() {
 }
 
 void Worker::popText(const std::string& text, GxColor3B color) {
+    figure_->body->removeChildByTag(CustomerManager::kBubbleTag); // It would lie under the text.
     if (GxNode* arena = battleScene_ ? battleScene_->getBattleNode() : nullptr)
         addLabel(arena, text, 28, getPosition() + GxPoint(0, 50))
             .z(kPopupZ)

@@ -12,6 +12,7 @@
 #include "graphics/GxProgressTimer.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
+#include "ui/Palette.h"
 #include "ui/Plate.h"
 #include "workers/Celebrations.h"
 #include "workers/WorkerManager.h"
@@ -195,7 +196,7 @@ void WorkerDetails::showInBox(StatBox& box, int value, bool highlight) {
     box.number->setString(text);
     if (std::exchange(box.shown, value) == value || !highlight)
         return;
-    GxSpriteExt::makeSpriteBlink(box.number, kGxWhite, {32, 255, 32}, 20, 0.1f);
+    GxSpriteExt::makeSpriteBlink(box.number, kGxWhite, kBrightGreen, 20, 0.1f);
     box.number->runAction(makeSwell(0.2f));
     if (!dialogBox_->getActionByTag(kHopTag)) { // Hops would add up.
         GxAction* up = GxMoveBy::create(0.2f, {0, 10});

@@ -11,6 +11,7 @@
 #include "player/Player.h"
 #include "research/ResearchManager.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 #include "workers/WorkerFigure.h"
 #include "workers/WorkerRules.h"
 
@@ -30,8 +31,6 @@ const std::map<int, FartKind> kFartsByTrigger = {
 constexpr int kFartsTag = 890;
 constexpr float kSecondsBetweenFarts = 6.5f;
 constexpr float kFartReach = 50;
-
-constexpr GxColor3B kGreen{0, 255, 0};
 
 GxParticleSystem* createGreenPuff() {
     GxParticleSystem* puff = GxParticleSmokeTrail::create(3);
@@ -119,7 +118,7 @@ void Worker::applyItemAnimation(GxDictionary* item) {
     Placed(secondRay).color({255, 128, 0}).scale(0.4f).rotation(secondRay->getRotation() + 4);
     playSound("powerUp.mp3");
     resize();
-    GxSpriteExt::makeSpriteBlink(figure_->body, kGreen, kGxWhite, 2, 0.1f);
+    GxSpriteExt::makeSpriteBlink(figure_->body, kBrightGreen, kGxWhite, 2, 0.1f);
 
     const RHDict consequence = workerConsequenceOf(item);
     if (const auto farts = kFartsByTrigger.find(consequence.getInt("specialTrigger")); farts != kFartsByTrigger.end())
@@ -140,7 +139,7 @@ void Worker::makeAFart(int kind) {
     const int amount = static_cast<int>(kind == kDonutFart ? 1 + gxRandomBelow(2) : 100 + gxRandomBelow(100));
     JumpingIcon::create(getParent(), getPosition() + GxPoint(10 * direction_, 20), kind, amount);
 
-    GxSpriteExt::makeSpriteBlink(figure_->body, kGreen, kGxWhite, 1, 0.2f);
+    GxSpriteExt::makeSpriteBlink(figure_->body, kBrightGreen, kGxWhite, 1, 0.2f);
     GxAudio::get()->playEffect(gxFormat("fart%d.mp3", randomTake(3)));
     addAt(this, createGreenPuff(), {15, 10});
     figure_->joltHelmet();

@@ -6,6 +6,7 @@
 #include "ext/GxLocalize.h"
 #include "ui/Flourishes.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 #include "workers/WorkerRules.h"
 
 namespace {
@@ -66,7 +67,7 @@ HDLabelTTF* WorkerManager::getWfLabelForValue(int score) {
 
 HDLabelTTF* WorkerManager::getWfLabelForValue(int score, GxLabelOptions options) {
     options.text = ReputationManager::returnAmericanString(std::to_string(score));
-    HDLabelTTF* number = Placed(GxLabelTTFUtil::create(options)).color({186, 255, 0}).anchor(1, 0.5f);
+    HDLabelTTF* number = Placed(GxLabelTTFUtil::create(options)).color(kBrightGreen).anchor(1, 0.5f);
     addSolidShadow(number);
     addSolidShadow(addLabel(number, GxLocalize("msg_wf"), 8, ofParent(1, 0) + GxPoint(1, 1))
                        .anchor(0, 0)

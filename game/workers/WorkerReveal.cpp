@@ -20,6 +20,7 @@
 #include "social/SocialManager.h"
 #include "storage/DiskDataManager.h"
 #include "ui/Flourishes.h"
+#include "ui/Palette.h"
 #include "workers/CategoryPanel.h"
 #include "workers/Celebrations.h"
 #include "workers/FuseWorkerWindow.h"
@@ -32,7 +33,6 @@ constexpr float kEnlargement = 3.5f;
 constexpr float kSecondsOfBanner = 2.2f;
 constexpr float kSecondsUntilWorker = 1;
 constexpr float kSecondsUntilFusion = 0.5f;
-constexpr GxColor3B kYellow{255, 255, 0};
 
 /// That far above the pedestal, which is stretched over the screen with its background.
 GxPoint abovePedestal(float across, float height) {
@@ -93,14 +93,13 @@ void WorkerReveal::drawBackground() {
 }
 
 void WorkerReveal::drawBanner() {
-    constexpr GxColor3B kGreen{0, 255, 0};
     // Ten times a label of size 16, but drawn finer.
     HDLabelTTF* banner = addLabel(this, GxLocalize("lbl_worker_reveal_new_car"), 64, ofScreen(0, 0.5f))
                              .anchor(1, 0.5f)
                              .scale(2.5f)
-                             .color(kGreen)
+                             .color(kBrightGreen)
                              .shadow({4, -4});
-    GxSpriteExt::makeSpriteBlink(banner, kYellow, kGreen, 4, 0.2f);
+    GxSpriteExt::makeSpriteBlink(banner, kBrightGold, kBrightGreen, 4, 0.2f);
     banner->runAction(
         GxMoveBy::create(kSecondsOfBanner, {screenSize().width + banner->getBoundingBox().size.width, 0}));
 }
@@ -145,7 +144,7 @@ void WorkerReveal::displayName() {
                                 .shadow({2, -2})
                                 .run(GxFadeIn::create(0.1f))
                                 .run(GxEase::out(GxMoveTo::create(2, abovePedestal(0.5f, 172)), 2));
-    GxSpriteExt::makeSpriteBlink(nameLabel, kGxWhite, kYellow, 5, 0.1f);
+    GxSpriteExt::makeSpriteBlink(nameLabel, kGxWhite, kBrightGold, 5, 0.1f);
 
     const RHDict model =
         workerData_.hasDictionary("workerModelData") ? workerData_.getDictionaryEx("workerModelData") : workerData_;

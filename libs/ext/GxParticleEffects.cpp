@@ -111,14 +111,12 @@ bool GxParticleExplosionStars::initWithTotalParticles(int count) {
     stars.life = {1, 0.2f};
     stars.startSize = {24, 16};
     stars.endSize = {4};
-    stars.startColor = {{1, 0.8f, 0.2f, 0.5f}, {0.4f, 0.2f, 0.01f, 0}};
-    stars.endColor = {{1, 0.8f, 0.1f, 0.5f}, {0.4f, 0.2f, 0.01f, 0}};
+    // Many of them lie on each other at first: added up, they would be one white blot.
+    stars.startColor = {{1, 0.8f, 0.2f, 0.9f}, {0.1f, 0.15f, 0.2f, 0.1f}};
+    stars.endColor = {{1, 0.8f, 0.1f, 0.5f}, {0.1f, 0.15f, 0.2f, 0}};
     stars.startSpin = {200, 400};
     stars.endSpin = {10};
-    if (!setUp(*this, count, stars, "stars2.png", Sampling::Smooth))
-        return false;
-    setBlendAdditive(true);
-    return true;
+    return setUp(*this, count, stars, "stars2.png", Sampling::Smooth);
 }
 
 GxParticleHeart* GxParticleHeart::create(int count) {

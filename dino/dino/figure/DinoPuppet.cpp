@@ -9,6 +9,7 @@
 #include "ext/RHDict.h"
 #include "ext/StringUtils.h"
 #include "skeleton/GxSkeleton.h"
+#include "ui/Palette.h"
 
 #include <algorithm>
 #include <cmath>
@@ -256,7 +257,7 @@ void DinoPuppet::runStarAnimation() {
     stars->setScale(skeletonSize_.width / std::max(stars->getContentSize().width, 1.0f));
     stars->setPosition({0, 20});
     stars->setOpacity(120);
-    stars->setColor({255, 255, 0});
+    stars->setColor(kBrightGold);
     stars->setBlendFunc(kGxBlendAdditive);
     stars->runAction(GxRepeatForever::create(GxRotateBy::create(2, 360)));
     bodySkeleton_->addChild(stars, -1, kStarTag);

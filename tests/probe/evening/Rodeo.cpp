@@ -32,7 +32,7 @@ bool isRiding() {
 
 void ride() {
     stagesAtStart = stagesWon();
-    openMission("EVENT");
+    openMission("Event");
     tap(rodeo().isCampaignStarted() ? "Resume" : "Saddle up!");
     expect("the campaign", isRiding);
     note("joined the rodeo");
@@ -42,7 +42,7 @@ void ride() {
 void pause() {
     if (rodeo().isFinalGoalAchieved())
         note("reached the rodeo's final goal");
-    openMission("EVENT");
+    openMission("Event");
     tap("Pause");
     expect("the pause", [] { return !isRiding(); });
 }
