@@ -115,7 +115,3 @@ GxAction* createNudge(GxPoint offset, float secondsEachWay) {
     return GxSequence::create(
         {GxMoveBy::create(secondsEachWay, offset), GxMoveBy::create(secondsEachWay, GxPoint() - offset)});
 }
-
-void addStarBurst(GxNode* parent, int stars, Place place) {
-    addAt(parent, GxParticleExplosionStars::create(stars), place).scale(1.5f).z(1);
-}

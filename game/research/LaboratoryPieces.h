@@ -46,4 +46,3 @@ void boil(GxProgressTimer* liquid);
 void makeSmokeColor(GxSprite* tube, int paintIndex);
 /// There and back again.
 GxAction* createNudge(GxPoint offset, float secondsEachWay);
-void addStarBurst(GxNode* parent, int stars, Place place);

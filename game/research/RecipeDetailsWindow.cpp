@@ -162,7 +162,7 @@ void RecipeDetailsWindow::turnIntoCapsule(GxNode* component) {
                             GxMoveTo::create(0.5f, {-110, 0}),
                             GxCallLambda::create([capsule] { makeSparklesTrail(capsule, kCapsuleTrail); }), jump,
                             GxHide::create(), GxCallLambda::create([this] {
-                                addStarBurst(startCard_, 20, {0, 0});
+                                addAt(startCard_, GxParticleExplosionStars::create(20), {0, 0}).scale(1.5f).z(1);
                             })}));
 }
 

@@ -2,7 +2,6 @@
 
 #include "actions/GxActions.h"
 #include "audio/GxAudio.h"
-#include "base/GxRandom.h"
 #include "ext/GxAfter.h"
 #include "ext/GxLocalize.h"
 #include "graphics/GxLayerGradient.h"
@@ -120,11 +119,7 @@ void ResearchCompleteBar::addTechnology(bool offersNextResearch) {
 }
 
 void ResearchCompleteBar::makeAllFireWorks() {
-    for (int burst = 0; burst < 5; ++burst) {
-        gxAfter(this, 0.3f * burst, [this] {
-            addStarBurst(background_, 40, ofParent(0.5f + 0.3f * gxRandomFraction(), 0.5f + 0.3f * gxRandomFraction()));
-        });
-    }
+    setOffFireworks(background_);
 }
 
 void ResearchCompleteBar::displayGreenButton() {

@@ -10,6 +10,13 @@
 #include "graphics/GxFontLibrary.h"
 #include "player/Player.h"
 
+namespace {
+
+constexpr int kBursts = 5;
+constexpr float kSecondsApart = 0.3f;
+
+} // namespace
+
 GxColor3B colorOfQuality(int quality) {
     if (quality >= 50)
         return {88, 203, 93};
@@ -41,9 +48,7 @@ void addColoredShadow(GxSprite* label, GxColor3B color, GxPoint offset) {
     addColoredShadow(label, color)->setPosition(offset);
 }
 
-void makeAllFireWorks(GxSprite* banner) {
-    constexpr int kBursts = 5;
-    constexpr float kSecondsApart = 0.3f;
+void setOffFireworks(GxSprite* banner) {
     const auto makeFireWorks = [banner] {
         const float x = 0.5f + 0.3f * gxRandomFraction();
         const float y = 0.5f + 0.3f * gxRandomFraction();
@@ -51,6 +56,10 @@ void makeAllFireWorks(GxSprite* banner) {
     };
     for (int burst = 0; burst < kBursts; ++burst)
         gxAfter(banner, kSecondsApart * burst, makeFireWorks);
+}
+
+void makeAllFireWorks(GxSprite* banner) {
+    setOffFireworks(banner);
     banner->runAction(GxSequence::create(
         {GxDelay::create(kSecondsApart * (kBursts - 1) + 2), GxFadeOut::create(1), GxRemoveSelf::create()}));
 }

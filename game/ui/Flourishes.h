@@ -21,7 +21,9 @@ Placed<GxSprite> addTitleStrip(GxSprite* box, float height);
 GxSprite* addColoredShadow(GxSprite* label, GxColor3B color);
 void addColoredShadow(GxSprite* label, GxColor3B color, GxPoint offset);
 
-/// Five bursts, after which the banner fades and goes.
+/// Five bursts behind the banner.
+void setOffFireworks(GxSprite* banner);
+/// After them the banner fades and goes.
 void makeAllFireWorks(GxSprite* banner);
 /// The points of a worker's blow rise from his head and fade.
 void showBlowPoints(GxNode* figure, const std::string& text);
