@@ -52,7 +52,7 @@ GxPoint iconPlace(const GxSprite* card) {
 Placed<HDLabelTTF> addAction(GxSprite* card, const std::string& text, GxColor3B color) {
     return addLabel(card, text, 8, ofParent(0.5f, 0.15f) + GxPoint{-2, 0})
         .color(color)
-        .shrinkToWidth(card->getContentSize().width - 14)
+        .shrinkToWidth(card->getContentSize().width - 24)
         .shadow();
 }
 

@@ -39,7 +39,7 @@ Placed<HDLabelTTF> addCardLabel(GxSprite* card, const std::string& text, Place p
 }
 
 Placed<HDLabelTTF> addInfo(GxSprite* card, const std::string& text, float shift = 0) {
-    return addCardLabel(card, text, ofParent(0.5f, 0.15f) + GxPoint{shift, 0}).color({172, 234, 0}).shadow();
+    return addCardLabel(card, text, ofParent(0.5f, 0.15f) + GxPoint{shift, 0}).color(kBrightGreen).shadow();
 }
 
 Placed<GxSprite> addPicture(GxSprite* card, const char* frame, GxPoint offset = {-0.5f, 4.5f}) {

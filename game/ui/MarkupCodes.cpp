@@ -22,6 +22,7 @@
 #include "products/CarRenderer.h"
 #include "services/GameManager.h"
 #include "social/SocialManager.h"
+#include "ui/Palette.h"
 #include "workers/WorkerManager.h"
 
 #include <optional>
@@ -163,7 +164,7 @@ Code withArguments(std::string_view code, Place place, std::size_t count, void (
 /// The order matters: "&PR&" also holds "&P", and the later code overrides the earlier one.
 std::vector<Code> codes() {
     return {
-        color("&G", {172, 234, 0}),
+        color("&G", kBrightGreen),
         color("&DG", {0, 187, 26}),
         color("&B", {0, 174, 239}),
         color("&R", {255, 0, 0}),

@@ -115,7 +115,9 @@ void FuseWorkerWindow::drawWorkers(GxNode* content, const RHDict& record) {
     addAt(content, WorkerManager::getWfLabelForValue(WorkerManager::computeWfForWorker(fusion_->survivor)),
           result - resultHalf + GxPoint(6, -14));
     const std::string gain = ReputationManager::returnAmericanString(std::to_string(fusion_->wfGain));
-    addLabel(content, gxFormat("+%s WF", gain.c_str()), 12, result - resultHalf + GxPoint(0, -32)).shadow();
+    addLabel(content, gxFormat("+%s %s", gain.c_str(), GxLocalize("msg_wf").c_str()), 12,
+             result - resultHalf + GxPoint(0, -32))
+        .shadow();
 }
 
 void FuseWorkerWindow::drawPriceButton(GxNode* content) {

@@ -125,7 +125,7 @@ TEST_F(Markup, CodesColourSizeAndReplaceTheirWord) {
     player->setNumberOfReferee(4);
     player->setMaxFuel(12);
     player->setGeneralFuelValue(7);
-    constexpr GxColor3B kGreen{172, 234, 0}, kYellow{255, 216, 0}, kOrange{255, 127, 0};
+    constexpr GxColor3B kGreen{142, 227, 107}, kYellow{255, 216, 0}, kOrange{255, 127, 0};
     const struct {
         const char* piece;
         const char* text;

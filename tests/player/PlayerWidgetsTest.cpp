@@ -9,6 +9,7 @@
 #include "support/Graphics.h"
 #include "support/Jvm.h"
 #include "support/StageFixture.h"
+#include "ui/Palette.h"
 
 using testing::HasSubstr;
 
@@ -57,7 +58,7 @@ TEST_F(Widgets, VariationsShowTheirSign) {
         GxColor3B color;
         float arrowRotation, arrowScale;
     } cases[] = {
-        {7, "+7%", "+7", {0, 255, 0}, 90, 1},
+        {7, "+7%", "+7", kBrightGreen, 90, 1},
         {-7, "-7%", "-7", {255, 0, 0}, -90, 1},
         {0, "-", "", {255, 165, 60}, -90, 0},
     };
