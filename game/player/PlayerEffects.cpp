@@ -45,9 +45,9 @@ GxSprite* makeSpinningLight(const char* picture, float secondsPerTurn) {
     return light;
 }
 
-GxSprite* makeFlashingRay(const char* picture) {
+GxSprite* makeFlashingRay(const char* picture, float scale) {
     GxSprite* ray = makeSpinningLight(picture, 1);
-    ray->setScale(4);
+    ray->setScale(scale);
     ray->setOpacity(0);
     ray->runAction(GxSequence::create(
         {GxFadeIn::create(0.2f), GxDelay::create(0.5f), GxFadeOut::create(0.5f), GxRemoveSelf::create()}));
@@ -116,11 +116,11 @@ HDLabelTTF* makeShowerTitle() {
 // Lights
 
 GxSprite* Player::makeRayOfLight() {
-    return makeFlashingRay("rayOfLight.png");
+    return makeFlashingRay("rayOfLight.png", 4);
 }
 
 GxSprite* Player::makeRayOfLight2ForSprite(GxSprite* sprite) {
-    GxSprite* ray = makeFlashingRay("rayOfLight2.png");
+    GxSprite* ray = makeFlashingRay("rayOfLight2.png", 2);
     if (sprite)
         addBehind(sprite, ray);
     return ray;

@@ -108,7 +108,7 @@ void ResearchCompleteBar::addTechnology(bool offersNextResearch) {
         addLabel(background_, techName_, 22, ofParent(-0.25f, 0.3f)).scale(0.5f).run(createSlide(*background_, 0.3f));
     addColoredShadow(name, {20, 12, 50}, {0, -2});
     if (!iconName_.empty())
-        addSprite(name, iconName_, ofParent(0, 0.5f) + GxPoint{-20, 0}).shadow({0, -2}, 200);
+        addSprite(name, iconName_, ofParent(0, 0.5f) + GxPoint{-24, 0}).shadow({0, -2}, 200);
     GxSpriteExt::makeSpriteBlink(name, kGxWhite, kNameGlow, 6, 0.1f);
     gxAfter(name, kSlideSeconds, [this, name] {
         Player::get()->makeRayOfLight2ForSprite(name)->setScale(0.5f);
