@@ -12,12 +12,11 @@
 #include "ui/Flourishes.h"
 #include "ui/GUILevelLocker.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 
 namespace {
 
-constexpr GxColor3B kBrightGreen{128, 240, 100};
 constexpr GxColor3B kPink{255, 130, 200};
-constexpr GxColor3B kGold{255, 217, 94};
 
 constexpr float kBannerSlideSeconds = 0.3f;
 
@@ -107,7 +106,7 @@ void StreetShows::displaySpeedUpBar(std::function<void()> onImpact) {
     addBannerBackdrop(banner);
 
     HDLabelTTF* boost = addEdgedLabel(banner, GxLocalize("lbl_commercial_shop_sales_boost"), 24, ofParent(1.25f, 0.7f))
-                            .color(kGold)
+                            .color(kBrightGold)
                             .scale(0.75f);
     bounceIn(boost, ofParent(0.5f, 0.7f), {});
     blinkAndLeave(boost, ofParent(-0.5f, 0.7f));
@@ -117,7 +116,7 @@ void StreetShows::displaySpeedUpBar(std::function<void()> onImpact) {
             .color(kBrightGreen)
             .scale(0.7f);
     bounceIn(tornado, ofParent(0.5f, 0.3f), [banner, boost] {
-        Player::get()->makeRayOfLight2ForSprite(boost)->setScale(1.2f);
+        Player::get()->makeRayOfLight2ForSprite(boost)->setScale(0.6f);
         makeAllFireWorks(banner);
     });
     blinkAndLeave(tornado, ofParent(1.5f, 0.3f));
@@ -156,7 +155,7 @@ void StreetShows::displaySuperSpeed(std::function<void()> onDone) {
         .z(20)
         .run(springAndRise({-5, 45}));
     addEdgedLabel(show, GxLocalize("lbl_commercial_empty_speed"), 24, {160, 30})
-        .color(kGold)
+        .color(kBrightGold)
         .scale(0.5f)
         .z(20)
         .run(springAndRise({5, 30}));
