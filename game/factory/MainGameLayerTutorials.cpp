@@ -1,6 +1,7 @@
 #include "factory/MainGameLayer.h"
 
 #include "actions/GxActions.h"
+#include "ext/GxAfter.h"
 #include "ext/GxForeach.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxThreadExecutor.h"
@@ -270,6 +271,11 @@ void MainGameLayer::tutorialShopHasBeenSelected() {
 void MainGameLayer::tutorialWorkerHasBeenFeed() {
     if (!waitingWorkerToBeFed_)
         return;
+    // A window that the player has opened since the meal would hide the page, and the page would block it.
+    if (!GuiInfo::isOnGuiLevel(0)) {
+        gxAfter(this, kSecondsBetweenPolls, &MainGameLayer::tutorialWorkerHasBeenFeed);
+        return;
+    }
     lockCamera_ = false;
     endWait(waitingWorkerToBeFed_);
 }

@@ -106,6 +106,7 @@ void keepDiary() {
         takeStock();
     }
     lookForOpenings();
+    note(gxFormat("level %d", player().getGeneralPlayerLevel()));
     for (const Milestone* milestone : Milestone::all()) {
         if (milestone->isReached && !isNoted(milestone->name) && milestone->isReached())
             note(milestone->name);

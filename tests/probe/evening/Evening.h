@@ -67,8 +67,8 @@ struct Milestone : Listed<Milestone> {
 void note(const std::string& event);
 bool isNoted(const std::string& event);
 
-/// What the game has opened to him so far: species, kinds of shop and of worker, technologies, levels of quests, side
-/// modes. Only an addition to these is something new; what he merely does or sees for the first time isn't.
+/// What the game has opened to him so far: species, levels of quests, researches, side modes. Only an addition to these
+/// is something new; what he merely does or buys for the first time isn't, since the store had it all along.
 std::vector<std::string> listOpenings();
 
 } // namespace evening

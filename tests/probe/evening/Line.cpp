@@ -9,6 +9,7 @@
 #include "quests/Quest.h"
 #include "store/CarShopLayer.h"
 #include "store/ShopCardCar.h"
+#include "ui/Layout.h"
 #include "workers/Worker.h"
 
 namespace evening {
@@ -135,9 +136,16 @@ std::optional<GxPoint> placeToFeed(const Worker& hungry) {
     return std::nullopt;
 }
 
+/// Rather one whom he needn't scroll to: a tutorial may hold the view.
 Worker* hungryWorker() {
-    return first<Worker>(player().getWorkerPool(),
-                         [](const Worker& worker) { return isHungry(worker) && placeToFeed(worker); });
+    const auto isWithinReach = [](const Worker& worker) {
+        const std::optional<GxPoint> place = isHungry(worker) ? placeToFeed(worker) : std::nullopt;
+        return place && GxRect({}, screenSize()).containsPoint(*place) && !isUnderButtons(*place);
+    };
+    Worker* near = first<Worker>(player().getWorkerPool(), isWithinReach);
+    return near ? near : first<Worker>(player().getWorkerPool(), [](const Worker& worker) {
+        return isHungry(worker) && placeToFeed(worker);
+    });
 }
 
 int countHungry() {

@@ -10,7 +10,6 @@
 #include "research/Recipe.h"
 #include "research/ResearchManager.h"
 #include "research/WorkerCraftingManager.h"
-#include "shops/CommercialShop.h"
 #include "workers/WorkerManager.h"
 
 namespace evening {
@@ -25,19 +24,6 @@ void addSpecies(Names& names) {
     }
 }
 
-void addShops(Names& names) {
-    for (const CommercialShop* shop : GxForeach<CommercialShop>(player().getCommercialShopLine()))
-        names.push_back("shop " + shop->getLocalizedShopName());
-}
-
-void addWorkers(Names& names) {
-    const WorkerManager& workers = *WorkerManager::get();
-    for (int model = 0; model < workers.getNumberOfDifferentWorkerModel(); ++model) {
-        if (workers.getNumberOfWorkerSameCategory(model) > 0)
-            names.push_back("worker " + RHDict(workers.getWorkerByIndex(model)).getString("Name"));
-    }
-}
-
 void addMissions(Names& names) {
     names.push_back(gxFormat("quests of level %d", QuestManager::get()->getCurQuestLevel() + 1));
     for (const char* mission : {"raceTrack", "dungeon", "luckyBalls", "rodeo"}) {
@@ -46,9 +32,20 @@ void addMissions(Names& names) {
     }
 }
 
+/// Each tab of the research list shows one level of its items.
+void addResearch(Names& names) {
+    const ResearchManager& laboratory = *ResearchManager::get();
+    for (const GxArray* items : {laboratory.getCurrentLevelCarSearch(), laboratory.getCurrentLevelFactorySearch(),
+                                 laboratory.getCurrentLevelShopSearch()}) {
+        for (const RHDict item : GxForeach<GxDictionary>(items))
+            names.push_back("research " + item.getString("title"));
+    }
+}
+
 void addLaboratory(Names& names) {
-    for (int count = 1; count <= ResearchManager::get()->getNumberOfTotalCompleteResearch(); ++count)
-        names.push_back(gxFormat("technology %d", count));
+    names.push_back("breeding");
+    if (player().isTutorialFinished("breeding"))
+        addResearch(names);
     if (player().isCraftingAvailable())
         names.push_back("crafting");
 }
@@ -98,8 +95,6 @@ const PlayValue values[] = {
 std::vector<std::string> listOpenings() {
     Names names;
     addSpecies(names);
-    addShops(names);
-    addWorkers(names);
     if (hubsAreOpen()) {
         addMissions(names);
         addLaboratory(names);

@@ -9,6 +9,8 @@
 #include "research/ResearchManager.h"
 #include "ui/ScrollingList.h"
 
+#include <algorithm>
+
 namespace evening {
 namespace {
 
@@ -37,11 +39,12 @@ std::optional<Project> nextProject() {
     return cheapest;
 }
 
+/// It lasts, so it may cost him half his purse.
 bool canResearch() {
     if (!player().isTutorialFinished("breeding") || laboratory().isResearchActive())
         return false;
     const std::optional<Project> project = nextProject();
-    return project && project->price <= spareCoins();
+    return project && project->price <= std::max(spareCoins(), player().getGeneralCoinValue() / 2);
 }
 
 void research() {
