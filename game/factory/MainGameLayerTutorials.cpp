@@ -202,8 +202,14 @@ void MainGameLayer::tutorialDisplayLikeUsOnFacebook() {
 }
 
 void MainGameLayer::displayWelcomeBack() {
-    if (mayInterrupt() && !Player::get()->hasBeenUpdated())
+    unschedule(&MainGameLayer::displayWelcomeBack);
+    if (!Player::get()->popupAreOn() || Player::get()->hasBeenUpdated())
+        return;
+    // The player may come back to an open window or a race, and is greeted, with his donuts, once he has left it.
+    if (isScreenFree())
         openTutorial("1weekComingBack");
+    else
+        schedule(&MainGameLayer::displayWelcomeBack, kSecondsBetweenPolls);
 }
 
 // What the pages' buttons ask for
