@@ -2,27 +2,45 @@
 
 #include "base/GxWeakRef.h"
 
-#include <map>
+#include <algorithm>
+#include <deque>
 #include <unordered_map>
 
 namespace {
 
 struct Sources {
-    using Files = std::map<std::string, bool>; // Whether a fault was logged.
+    struct File {
+        std::string path;
+        bool isKnownAsDamaged = false;
+    };
     struct Source {
         GxWeakRef<const GxObject> container;
-        Files::iterator file;
+        File* file;
     };
 
-    Files files;
+    std::unordered_map<std::string, File> files;
+    File* latestFile = nullptr;
+    // Thousands are noted for one that is asked for, so they only queue up until then.
+    std::deque<Source> unsorted;
     std::unordered_map<const GxObject*, Source> byContainer;
-    std::size_t sizeAtNextSweep = 0;
+    std::size_t sizeAtNextSweep = 1024;
     unsigned faults = 0;
 
     void forgetTheDead() {
+        const auto isDead = [](const Source& source) { return !source.container; };
+        unsorted.erase(std::remove_if(unsorted.begin(), unsorted.end(), isDead), unsorted.end());
         for (auto source = byContainer.begin(); source != byContainer.end();)
-            source = source->second.container ? std::next(source) : byContainer.erase(source);
-        sizeAtNextSweep = 2 * byContainer.size();
+            source = isDead(source->second) ? byContainer.erase(source) : std::next(source);
+        sizeAtNextSweep = std::max(sizeAtNextSweep, 2 * (unsorted.size() + byContainer.size()));
+    }
+
+    File* fileOf(const GxObject* container) {
+        for (const Source& source : unsorted)
+            if (source.container)
+                byContainer[source.container] = source;
+        unsorted.clear();
+        const auto source = byContainer.find(container);
+        return source != byContainer.end() && source->second.container ? source->second.file : nullptr;
     }
 };
 
@@ -35,19 +53,20 @@ Sources& sources() {
 
 void GxDataFaults::noteSource(const GxObject* container, const std::string& path) {
     Sources& known = sources();
-    if (known.byContainer.size() >= known.sizeAtNextSweep)
+    if (!known.latestFile || known.latestFile->path != path)
+        known.latestFile = &known.files.try_emplace(path, Sources::File{path}).first->second;
+    if (known.unsorted.size() + known.byContainer.size() >= known.sizeAtNextSweep)
         known.forgetTheDead();
-    known.byContainer[container] = {container, known.files.try_emplace(path).first};
+    known.unsorted.push_back({container, known.latestFile});
 }
 
 bool GxDataFaults::report(const GxObject* container, std::string_view key, const char* expected) {
-    const auto source = sources().byContainer.find(container);
-    if (source == sources().byContainer.end() || !source->second.container)
+    Sources::File* file = sources().fileOf(container);
+    if (!file)
         return false;
     ++sources().faults;
-    auto& [path, logged] = *source->second.file;
-    if (!std::exchange(logged, true))
-        gxLogError("'%s' is damaged: '%s' is no %s", path.c_str(), std::string(key).c_str(), expected);
+    if (!std::exchange(file->isKnownAsDamaged, true))
+        gxLogError("'%s' is damaged: '%s' is no %s", file->path.c_str(), std::string(key).c_str(), expected);
     return true;
 }
 

@@ -6,6 +6,7 @@
 #include "base/GxText.h"
 #include "files/GxDataFaults.h"
 #include "files/GxFileUtils.h"
+#include "files/GxPlainListReader.h"
 #include "files/GxSAXParser.h"
 
 #include <tinyxml2.h>
@@ -43,10 +44,13 @@ public:
 
     /// The autoreleased top container; null when the text is no property list with that element at its top.
     GxObject* read(std::string_view xml, const char* topName) {
-        XMLElement* top = parse(xml) ? findTop(topName) : nullptr;
-        if (!top)
-            return nullptr;
-        const GxPointer<GxObject> container = readValue(*top);
+        GxPointer<GxObject> container = GxPlainListReader(xml, path_).read(topName);
+        if (!container) {
+            XMLElement* top = parse(xml) ? findTop(topName) : nullptr;
+            if (!top)
+                return nullptr;
+            container = readValue(*top);
+        }
         container->retain();
         return gxAutorelease(container.data());
     }

@@ -162,6 +162,25 @@ TEST(PropertyList, ScalarsAreReadAsTextsAndOtherValuesTakeTheirKeysWithThem) {
         EXPECT_EQ(json(Plist::deserializeDictFromXML(listFile(std::string("<dict>") + entries + "</dict>"))), wanted);
 }
 
+TEST(PropertyList, ListsOfTheUsualFormReadAsThroughTheXmlLibrary) {
+    const std::string bodies[] = {
+        "<dict/>",
+        "<dict><key>a</key><string> b&amp;&lt;c&gt;&quot;&apos; </string><key> </key><string>\n</string></dict>",
+        "<dict><!-- <key> --><key>a</key><!----><real>1.5</real>\n<key>b</key><true/><key>b</key><false/></dict>",
+        "<dict><key>list</key><array><integer>1</integer><dict><key>&#65;</key><string>&unknown;</string></dict>"
+        "<string></string></array><key>empty</key><array></array></dict>",
+        "<dict><key>day</key><date>2024</date><key>next</key><string>kept</string></dict>",
+        "<dict><key>a</key><string>b\r\nc</string><string>without a key</string></dict>",
+        "<dict><key>a</key><string>cut",
+        "<dict><key>a</key><string>b</string></dict></plist><plist>",
+    };
+    for (const std::string& body : bodies) {
+        const std::string usual = "<?xml version=\"1.0\"?>\n<plist version=\"1.0\">" + body + "</plist>\n";
+        const std::string unusual = "<?xml version=\"1.0\"?>\n<plist version=\"1.0\" also=\"\">" + body + "</plist>\n";
+        EXPECT_EQ(json(Plist::dictionaryFromXML(usual, "")), json(Plist::dictionaryFromXML(unusual, ""))) << body;
+    }
+}
+
 TEST(PropertyList, BadFilesAreLoggedAndGiveNullOrAnEmptyContainer) {
     const std::pair<std::string, const char*> cases[] = {
         {"<plist><dict><key>a</key>", "XML loading error #"},
