@@ -6,6 +6,7 @@
 
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <AL/efx.h>
 #include <cstdlib>
 #include <dlfcn.h>
 
@@ -38,7 +39,8 @@ Context openContext() {
     ALCdevice* device = alcOpenDevice(nullptr);
     if (!device)
         return nullptr;
-    const ALCint plainStereo[] = {ALC_HRTF_SOFT, ALC_FALSE, 0};
+    // Without the room for effects that nothing sends a sound to.
+    const ALCint plainStereo[] = {ALC_HRTF_SOFT, ALC_FALSE, ALC_MAX_AUXILIARY_SENDS, 0, 0};
     Context context(alcCreateContext(device, plainStereo));
     if (context)
         alcMakeContextCurrent(context.get());

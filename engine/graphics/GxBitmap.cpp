@@ -3,6 +3,7 @@
 #include "graphics/GxQuad.h"
 
 #include <algorithm>
+#include <cstring>
 
 GxBitmap::GxBitmap(int width, int height, float density) {
     if (!isAllowedSize(width, height))
@@ -18,9 +19,22 @@ bool GxBitmap::isAllowedSize(double width, double height) {
 }
 
 void GxBitmap::premultiply() {
-    for (GxColor4B& pixel : pixels)
-        if (pixel.a != 255)
-            pixel = gxPremultiplied(pixel.rgb(), pixel.a);
+    // Most pixels are opaque or clear, and so are their neighbours.
+    constexpr GxColor4B kOpaquePair[] = {{0, 0, 0, 255}, {0, 0, 0, 255}};
+    std::uint64_t opaque = 0, both = 0;
+    static_assert(sizeof both == sizeof kOpaquePair);
+    std::memcpy(&opaque, kOpaquePair, sizeof opaque);
+    GxColor4B* pixel = pixels.data();
+    GxColor4B* const end = pixel + pixels.size();
+    for (; end - pixel >= 2; pixel += 2) {
+        std::memcpy(&both, pixel, sizeof both);
+        if (both == 0 || (both & opaque) == opaque)
+            continue;
+        pixel[0] = gxPremultiplied(pixel[0].rgb(), pixel[0].a);
+        pixel[1] = gxPremultiplied(pixel[1].rgb(), pixel[1].a);
+    }
+    if (pixel != end)
+        *pixel = gxPremultiplied(pixel->rgb(), pixel->a);
 }
 
 void GxBitmap::unpremultiply() {

@@ -17,9 +17,11 @@ enum Attribute { kPosition, kColor, kTexCoords };
 
 /// The smallest level has one pixel a point; smaller ones would mix the neighbours on a sheet.
 constexpr int kLastMipmapLevel = 2;
+/// Stored pixels a drawn one. With the shader's bias, GL takes the next level a little later.
+constexpr float kShrinkingWithMipmaps = 2.1f;
 /// Beyond this, the picture files that were not drawn for longest leave GL. They are decoded again when they are
 /// needed.
-constexpr std::size_t kRoomForFiles = 92 << 20;
+constexpr std::size_t kRoomForFiles = 80 << 20;
 
 constexpr const char* kPlainVertexShader = R"(
 attribute vec4 a_position;
@@ -73,16 +75,13 @@ void attachShader(GLuint program, GLenum kind, const std::string& source, std::s
 }
 
 /// Leaves the new texture bound.
-GLuint createTexture(int width, int height, const GxColor4B* pixels, bool withMipmaps = false) {
+GLuint createTexture(int width, int height, const GxColor4B* pixels) {
     GLuint name = 0;
     glGenTextures(1, &name);
     glBindTexture(GL_TEXTURE_2D, name);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    // Told of the smaller levels beforehand, the driver needn't move the picture to make room for them.
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, withMipmaps ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
-    if (withMipmaps)
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL_APPLE, kLastMipmapLevel);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
     return name;
 }
@@ -187,6 +186,7 @@ bool GxDevice::setTarget(GxTexture* texture, const GxRect& viewport, GxSize size
     deleteForgotten();
     sendBox(glViewport, viewport);
     targetSize_ = size;
+    targetScale_ = viewport.size.width / size.width;
     usedProgram_ = 0;
     glBindFramebuffer(GL_FRAMEBUFFER, texture ? framebuffer_ : 0);
     if (!texture)
@@ -215,6 +215,8 @@ void GxDevice::clear(GxColor4B premultiplied) {
 void GxDevice::draw(const std::vector<GxQuad>& quads, GxTexture* texture, GxBlendFunc blend, const GxShader* shader) {
     useProgram(shader);
     bind(texture);
+    if (texture)
+        makeMipmapsIfShrunk(quads, texture);
     // Colours carry their alpha already. Coverage adds up under every blend function, so that a shadow or a glow in
     // an off-screen target is still there when the target is drawn or saved.
     glBlendFuncSeparate(blend.source == kGxSrcAlpha ? kGxOne : blend.source, blend.destination, GL_ONE,
@@ -293,44 +295,74 @@ void GxDevice::bind(GxTexture* texture) {
 }
 
 void GxDevice::upload(GxTexture* texture) {
-    const bool withMipmaps = canMakeMipmaps_ && isOftenShrunk(*texture->source_);
-    std::size_t fileBytes = 0;
+    Upload upload{texture->source_->isFile};
     const auto send = [&](const GxBitmap& band, int top, int wholeHeight) {
         if (std::max(band.width, wholeHeight) > maxTextureSide_)
             return gxLogOnce("The picture %s is too large for this device", texture->getName().c_str());
-        if (top == 0 && texture->source_->isFile) {
-            fileBytes = sizeof(GxColor4B) * band.width * wholeHeight;
-            makeRoom(fileBytes);
+        if (top == 0) {
+            upload.width = band.width;
+            upload.height = wholeHeight;
+            if (upload.isFile)
+                makeRoom(upload.countBytes());
+            texture->glName_ = createTexture(band.width, wholeHeight, nullptr);
         }
-        if (top == 0)
-            texture->glName_ = createTexture(band.width, wholeHeight, nullptr, withMipmaps);
         glTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, band.width, band.height, GL_RGBA, GL_UNSIGNED_BYTE,
                         band.pixels.data());
     };
-    if (texture->source_->isFile)
+    if (upload.isFile)
         static_cast<GxFileSource&>(*texture->source_).makeBands(send);
     else if (const GxBitmap whole = texture->source_->makePixels(); !whole.isEmpty())
         send(whole, 0, whole.height);
     if (const GxColor4B clear{}; !texture->glName_)
         texture->glName_ = createTexture(1, 1, &clear);
-    else if (withMipmaps)
-        glGenerateMipmap(GL_TEXTURE_2D);
     texture->sampledNearest_ = false;
 
+    upload.mayNeedMipmaps = canMakeMipmaps_ && isOftenShrunk(*texture->source_);
+    upload.lastFrame = frame_;
     const std::lock_guard lock(texturesMutex_);
-    textures_[texture] = {fileBytes, frame_};
+    textures_[texture] = upload;
+}
+
+std::size_t GxDevice::Upload::countBytes() const {
+    const std::size_t bytes = sizeof(GxColor4B) * width * height;
+    return hasMipmaps ? bytes + bytes / 4 + bytes / 16 : bytes;
+}
+
+/// They take a third of the picture's memory again, and many pictures are never drawn that small.
+void GxDevice::makeMipmapsIfShrunk(const std::vector<GxQuad>& quads, GxTexture* texture) {
+    const std::lock_guard lock(texturesMutex_);
+    Upload& upload = textures_[texture];
+    if (!upload.mayNeedMipmaps || upload.hasMipmaps)
+        return;
+    const auto isShrunk = [&](const GxQuad& quad) {
+        const GxPoint across = quad.bottomRight.position - quad.bottomLeft.position;
+        const GxPoint up = quad.topLeft.position - quad.bottomLeft.position;
+        const GxPoint texCoords = quad.topRight.texCoords - quad.bottomLeft.texCoords;
+        // A skewed picture, such as a shadow, is closer between its edges than along them.
+        const float area = std::abs(across.x * up.y - across.y * up.x) * targetScale_ * kShrinkingWithMipmaps;
+        return area > 0 && (std::abs(texCoords.x) * upload.width * up.length() > area ||
+                            std::abs(texCoords.y) * upload.height * across.length() > area);
+    };
+    if (std::none_of(quads.begin(), quads.end(), isShrunk))
+        return;
+    upload.hasMipmaps = true;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL_APPLE, kLastMipmapLevel);
+    glGenerateMipmap(GL_TEXTURE_2D);
 }
 
 void GxDevice::makeRoom(std::size_t bytes) {
     const std::lock_guard lock(texturesMutex_);
     std::multimap<long, GxTexture*> idle;
     for (const auto& [texture, upload] : textures_) {
-        bytes += upload.fileBytes;
-        if (upload.fileBytes > 0 && upload.lastFrame + 1 < frame_)
+        if (!upload.isFile)
+            continue;
+        bytes += upload.countBytes();
+        if (upload.lastFrame + 1 < frame_)
             idle.emplace(upload.lastFrame, texture);
     }
     for (auto oldest = idle.begin(); oldest != idle.end() && bytes > kRoomForFiles; ++oldest) {
-        bytes -= textures_[oldest->second].fileBytes;
+        bytes -= textures_[oldest->second].countBytes();
         forget(oldest->second);
     }
     deleteForgotten();

@@ -45,8 +45,14 @@ private:
     };
 
     struct Upload {
-        std::size_t fileBytes = 0; // 0 for texts and off-screen pictures, which always stay.
+        bool isFile = false; // Texts and off-screen pictures always stay.
+        int width = 0;       // In pixels, as stored.
+        int height = 0;
+        bool mayNeedMipmaps = false;
+        bool hasMipmaps = false;
         long lastFrame = 0;
+
+        std::size_t countBytes() const;
     };
 
     static Program link(const std::string& name, const std::string& vertexSource, const std::string& fragmentSource);
@@ -55,6 +61,7 @@ private:
     void useProgram(const GxShader* shader);
     void bind(GxTexture* texture);
     void upload(GxTexture* texture);
+    void makeMipmapsIfShrunk(const std::vector<GxQuad>& quads, GxTexture* texture);
     void makeRoom(std::size_t bytes);
     void deleteForgotten();
 
@@ -66,6 +73,7 @@ private:
     unsigned buffers_[2] = {};
     long frame_ = 0;
     GxSize targetSize_;
+    float targetScale_ = 1; // Pixels a point.
     Program plainProgram_;
     std::unordered_map<const GxShader*, Program> programs_;
     unsigned usedProgram_ = 0; // 0 when the projection must be sent again.

@@ -1,6 +1,7 @@
 #include "graphics/GxImageCodec.h"
 
 #include "base/GxText.h"
+#include "graphics/GxPlainPngRows.h"
 
 #include <SDL_image.h>
 #include <gif_lib.h>
@@ -146,15 +147,34 @@ private:
 
 bool readPng(std::string_view bytes, int pixelsOfBand, const GxImageCodec::BandSink& sink) {
     const std::optional<Shape> shape = pngShape(bytes);
-    PngReader reader(bytes);
-    if (!shape || !reader.readHeader())
+    if (!shape)
         return false;
-    const int rowsOfBand = reader.isInterlaced() ? shape->height : pixelsOfBand / shape->width;
+    GxBitmap band;
+    const auto prepareBand = [&](int height) {
+        if (band.isEmpty() || band.height != height)
+            band = GxBitmap(shape->width, height, shape->density);
+    };
+    int rowsOfBand = pixelsOfBand / shape->width, done = 0;
+    for (GxPlainPngRows rows(bytes); done < shape->height; done += band.height) {
+        prepareBand(std::min(rowsOfBand, shape->height - done));
+        if (!rows.read(band))
+            break;
+        sink(band, done, shape->height);
+    }
+    if (done >= shape->height)
+        return true;
+
+    PngReader reader(bytes);
+    if (!reader.readHeader())
+        return false;
+    if (reader.isInterlaced())
+        rowsOfBand = shape->height;
     for (int top = 0; top < shape->height; top += rowsOfBand) {
-        GxBitmap band(shape->width, std::min(rowsOfBand, shape->height - top), shape->density);
+        prepareBand(std::min(rowsOfBand, shape->height - top));
         if (!reader.readRows(band))
             return false;
-        sink(band, top, shape->height);
+        if (top >= done)
+            sink(band, top, shape->height);
     }
     return true;
 }

@@ -23,7 +23,10 @@ std::shared_ptr<GxFileSource> GxFileSource::read(const std::string& name) {
         }
     }
     source->name_ = name;
-    source->bytes_ = std::move(*bytes);
+    source->digest_ = std::hash<std::string>()(*bytes);
+    if (const std::string root = GxFileUtils::get()->getResourceRoot();
+        root.empty() || name.compare(0, root.size(), root))
+        source->keptBytes_ = std::move(*bytes);
     return source;
 }
 
@@ -46,15 +49,19 @@ void GxFileSource::makeBands(const GxImageCodec::BandSink& sink) {
     if (decoded_.valid()) {
         if (GxBitmap whole = makePixels(); !whole.isEmpty())
             sink(whole, 0, whole.height);
-    } else if (!GxImageCodec::decodeInBands(bytes_, premultiplied)) {
+    } else if (!GxImageCodec::decodeInBands(readBytes(), premultiplied)) {
         gxLogOnce("The picture %s is broken or too large", name_.c_str());
     }
 }
 
 GxBitmap GxFileSource::decode() const {
-    GxBitmap bitmap = GxImageCodec::decode(bytes_);
+    GxBitmap bitmap = GxImageCodec::decode(readBytes());
     bitmap.premultiply();
     return bitmap;
+}
+
+std::string GxFileSource::readBytes() const {
+    return keptBytes_.empty() ? GxFileUtils::get()->readFile(name_).value_or("") : keptBytes_;
 }
 
 GxBitmapSource::GxBitmapSource(GxBitmap premultiplied) : bitmap_(std::move(premultiplied)) {

@@ -7,13 +7,13 @@
 
 #include <future>
 
-/// A picture file. Its bytes are kept, so the texture doesn't change when the file is replaced or deleted.
+/// A picture file. The texture doesn't change when the file is replaced or deleted.
 class GxFileSource final : public GxPictureSource {
 public:
     /// Null when the file is missing or broken, which is logged once.
     static std::shared_ptr<GxFileSource> read(const std::string& name);
 
-    bool hasSameBytes(const GxFileSource& other) const { return bytes_ == other.bytes_; }
+    bool hasSameBytes(const GxFileSource& other) const { return digest_ == other.digest_; }
     /// Null for a picture that is stored as it looks.
     const GxPatchwork* getPatchwork() const { return patchwork_ ? &*patchwork_ : nullptr; }
     void decodeInBackground();
@@ -23,9 +23,11 @@ public:
 
 private:
     GxBitmap decode() const;
+    std::string readBytes() const;
 
     std::string name_;
-    std::string bytes_;
+    std::size_t digest_ = 0; // Of the bytes.
+    std::string keptBytes_;  // Nothing of a resource, which stays as it was shipped and can be read again.
     std::optional<GxPatchwork> patchwork_;
     std::future<GxBitmap> decoded_; // Last, since its thread reads the others until it is joined.
 };

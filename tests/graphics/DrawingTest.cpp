@@ -234,10 +234,13 @@ TEST_F(Drawing, TargetsNestWithoutLosingWhatWasDrawn) {
 }
 
 TEST_F(Drawing, EverythingComesBackAfterALostContext) {
+    // Only what lies outside it can go.
+    GxFileUtils::get()->setResourceRoot(temporaryFolder() + "resources");
     const std::string path = writePicture("gone.png", 20, 20, {{kRed, kGreen}});
     GxTextureCache::get()->addImageAsync(path);
     GxScene* scene = showScene(placed(path));
-    scene->addChild(placed(GxSprite::createWithTexture(canvasWith(placed("corners.png"))->getTexture()), {30, 0}));
+    scene->addChild(placed(
+        GxSprite::createWithTexture(canvasWith(placed(temporaryFolder() + "corners.png"))->getTexture()), {30, 0}));
     std::remove(path.c_str());
     const GxBitmap before = drawScreen()->getBitmap();
     ASSERT_EQ(screenColorAt({5, 5}), kRed);
