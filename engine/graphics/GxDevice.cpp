@@ -75,13 +75,16 @@ void attachShader(GLuint program, GLenum kind, const std::string& source, std::s
 }
 
 /// Leaves the new texture bound.
-GLuint createTexture(int width, int height, const GxColor4B* pixels) {
+GLuint createTexture(int width, int height, const GxColor4B* pixels, bool withMipmaps = false) {
     GLuint name = 0;
     glGenTextures(1, &name);
     glBindTexture(GL_TEXTURE_2D, name);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, withMipmaps ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
+    // Told of the smaller levels beforehand, the driver needn't move the picture to make room for them.
+    if (withMipmaps)
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL_APPLE, kLastMipmapLevel);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
     return name;
 }
@@ -183,6 +186,9 @@ void GxDevice::deleteForgotten() {
 }
 
 bool GxDevice::setTarget(GxTexture* texture, const GxRect& viewport, GxSize size) {
+    // The software driver holds on to the textures of a finished target until another one takes its place in the queue.
+    if (finishesEachTarget_)
+        glFinish();
     deleteForgotten();
     sendBox(glViewport, viewport);
     targetSize_ = size;
@@ -214,7 +220,7 @@ void GxDevice::clear(GxColor4B premultiplied) {
 
 void GxDevice::draw(const std::vector<GxQuad>& quads, GxTexture* texture, GxBlendFunc blend, const GxShader* shader) {
     useProgram(shader);
-    bind(texture);
+    bind(texture, quads);
     if (texture)
         makeMipmapsIfShrunk(quads, texture);
     // Colours carry their alpha already. Coverage adds up under every blend function, so that a shadow or a glow in
@@ -276,9 +282,9 @@ void GxDevice::useProgram(const GxShader* shader) {
     glUniformMatrix4fv(program.projection, 1, GL_FALSE, projection[0]);
 }
 
-void GxDevice::bind(GxTexture* texture) {
+void GxDevice::bind(GxTexture* texture, const std::vector<GxQuad>& quads) {
     if (texture && !texture->glName_)
-        upload(texture);
+        upload(texture, quads);
     glBindTexture(GL_TEXTURE_2D, texture ? texture->glName_ : whiteTexture_);
     if (!texture)
         return;
@@ -294,17 +300,24 @@ void GxDevice::bind(GxTexture* texture) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, nearest ? GL_NEAREST : GL_LINEAR);
 }
 
-void GxDevice::upload(GxTexture* texture) {
-    Upload upload{texture->source_->isFile};
+void GxDevice::upload(GxTexture* texture, const std::vector<GxQuad>& quads) {
+    Upload upload;
+    {
+        const std::lock_guard lock(texturesMutex_);
+        upload = textures_[texture]; // A picture that had to go had better get its smaller copies back at once.
+    }
+    upload.isFile = texture->source_->isFile;
+    upload.mayNeedMipmaps = canMakeMipmaps_ && isOftenShrunk(*texture->source_);
     const auto send = [&](const GxBitmap& band, int top, int wholeHeight) {
         if (std::max(band.width, wholeHeight) > maxTextureSide_)
             return gxLogOnce("The picture %s is too large for this device", texture->getName().c_str());
         if (top == 0) {
             upload.width = band.width;
             upload.height = wholeHeight;
+            upload.hasMipmaps = upload.mayNeedMipmaps && (upload.hasMipmaps || isShrunk(quads, upload));
             if (upload.isFile)
                 makeRoom(upload.countBytes());
-            texture->glName_ = createTexture(band.width, wholeHeight, nullptr);
+            texture->glName_ = createTexture(band.width, wholeHeight, nullptr, upload.hasMipmaps);
         }
         glTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, band.width, band.height, GL_RGBA, GL_UNSIGNED_BYTE,
                         band.pixels.data());
@@ -315,9 +328,10 @@ void GxDevice::upload(GxTexture* texture) {
         send(whole, 0, whole.height);
     if (const GxColor4B clear{}; !texture->glName_)
         texture->glName_ = createTexture(1, 1, &clear);
+    else if (upload.hasMipmaps)
+        glGenerateMipmap(GL_TEXTURE_2D);
     texture->sampledNearest_ = false;
 
-    upload.mayNeedMipmaps = canMakeMipmaps_ && isOftenShrunk(*texture->source_);
     upload.lastFrame = frame_;
     const std::lock_guard lock(texturesMutex_);
     textures_[texture] = upload;
@@ -328,13 +342,8 @@ std::size_t GxDevice::Upload::countBytes() const {
     return hasMipmaps ? bytes + bytes / 4 + bytes / 16 : bytes;
 }
 
-/// They take a third of the picture's memory again, and many pictures are never drawn that small.
-void GxDevice::makeMipmapsIfShrunk(const std::vector<GxQuad>& quads, GxTexture* texture) {
-    const std::lock_guard lock(texturesMutex_);
-    Upload& upload = textures_[texture];
-    if (!upload.mayNeedMipmaps || upload.hasMipmaps)
-        return;
-    const auto isShrunk = [&](const GxQuad& quad) {
+bool GxDevice::isShrunk(const std::vector<GxQuad>& quads, const Upload& upload) const {
+    return std::any_of(quads.begin(), quads.end(), [&](const GxQuad& quad) {
         const GxPoint across = quad.bottomRight.position - quad.bottomLeft.position;
         const GxPoint up = quad.topLeft.position - quad.bottomLeft.position;
         const GxPoint texCoords = quad.topRight.texCoords - quad.bottomLeft.texCoords;
@@ -342,8 +351,14 @@ void GxDevice::makeMipmapsIfShrunk(const std::vector<GxQuad>& quads, GxTexture* 
         const float area = std::abs(across.x * up.y - across.y * up.x) * targetScale_ * kShrinkingWithMipmaps;
         return area > 0 && (std::abs(texCoords.x) * upload.width * up.length() > area ||
                             std::abs(texCoords.y) * upload.height * across.length() > area);
-    };
-    if (std::none_of(quads.begin(), quads.end(), isShrunk))
+    });
+}
+
+/// They take a third of the picture's memory again, and many pictures are never drawn that small.
+void GxDevice::makeMipmapsIfShrunk(const std::vector<GxQuad>& quads, GxTexture* texture) {
+    const std::lock_guard lock(texturesMutex_);
+    Upload& upload = textures_[texture];
+    if (!upload.mayNeedMipmaps || upload.hasMipmaps || !isShrunk(quads, upload))
         return;
     upload.hasMipmaps = true;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
@@ -355,7 +370,7 @@ void GxDevice::makeRoom(std::size_t bytes) {
     const std::lock_guard lock(texturesMutex_);
     std::multimap<long, GxTexture*> idle;
     for (const auto& [texture, upload] : textures_) {
-        if (!upload.isFile)
+        if (!texture->glName_ || !upload.isFile)
             continue;
         bytes += upload.countBytes();
         if (upload.lastFrame + 1 < frame_)
@@ -363,7 +378,7 @@ void GxDevice::makeRoom(std::size_t bytes) {
     }
     for (auto oldest = idle.begin(); oldest != idle.end() && bytes > kRoomForFiles; ++oldest) {
         bytes -= textures_[oldest->second].countBytes();
-        forget(oldest->second);
+        forgottenTextures_.push_back(std::exchange(oldest->second->glName_, 0));
     }
     deleteForgotten();
 }

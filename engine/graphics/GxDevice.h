@@ -22,6 +22,8 @@ public:
     /// Rescues the off-screen pictures.
     void detach();
     bool isAttached() const { return attached_; }
+    /// Without a window, nothing waits for a picture, so the driver may work off each target before the next.
+    void finishEachTarget(bool finishes) { finishesEachTarget_ = finishes; }
     /// Any thread may let go of a texture.
     void forget(GxTexture* texture);
     void forget(const GxShader* shader);
@@ -59,13 +61,16 @@ private:
     void createBuffers();
     void dropContext();
     void useProgram(const GxShader* shader);
-    void bind(GxTexture* texture);
-    void upload(GxTexture* texture);
+    /// `quads` are about to be drawn with it.
+    void bind(GxTexture* texture, const std::vector<GxQuad>& quads = {});
+    void upload(GxTexture* texture, const std::vector<GxQuad>& quads);
+    bool isShrunk(const std::vector<GxQuad>& quads, const Upload& upload) const;
     void makeMipmapsIfShrunk(const std::vector<GxQuad>& quads, GxTexture* texture);
     void makeRoom(std::size_t bytes);
     void deleteForgotten();
 
     bool attached_ = false;
+    bool finishesEachTarget_ = false;
     bool canMakeMipmaps_ = false;
     int maxTextureSide_ = 0;
     unsigned whiteTexture_ = 0;

@@ -17,13 +17,11 @@ GxTexture::GxTexture(std::shared_ptr<GxPictureSource> source, std::string name) 
 }
 
 GxTexture::~GxTexture() {
-    if (glName_)
-        GxDevice::get()->forget(this);
+    GxDevice::get()->forget(this);
 }
 
 void GxTexture::setSource(std::shared_ptr<GxPictureSource> source) {
-    if (glName_)
-        GxDevice::get()->forget(this);
+    GxDevice::get()->forget(this);
     source_ = std::move(source);
     size_ = {source_->width / source_->density, source_->height / source_->density};
 }

@@ -1,6 +1,7 @@
 #include "scene/GxWindow.h"
 
 #include "base/GxLog.h"
+#include "graphics/GxDevice.h"
 #include "graphics/GxRenderer.h"
 #include "scene/GxKeyDispatcher.h"
 #include "scene/GxTouchDispatcher.h"
@@ -109,6 +110,7 @@ bool GxWindow::recreateContext() {
         return false;
     }
     SDL_GL_SetSwapInterval(kind_ == Kind::OnScreen ? 1 : 0);
+    GxDevice::get()->finishEachTarget(kind_ != Kind::OnScreen);
     GxRenderer::get()->attachContext();
     return true;
 }
