@@ -107,6 +107,8 @@ public:
     void tutorialHasMoveNextPosition() { endWait(waitToMoveNextPosition_); }
     void tutorialFrameHasBeenBuilt() { endWait(waitBuildFrame_); }
     void tutorialPaintIsFinished() { endWait(waitPaint_); }
+    /// The first product is finished, and so is its tutorial, whatever that still waits for.
+    void tutorialCarHasLeftLine();
     void tutorialCarHasBeenSold();
     void tutorialShopHasBeenSelected();
     void tutorialWorkerHasBeenFeed();

@@ -5,13 +5,17 @@
 #include "ext/GxForeach.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxThreadExecutor.h"
+#include "ext/RHArray.h"
 #include "factory/FactoryHud.h"
 #include "factory/HUDLayer.h"
+#include "platform/PlatformInterface.h"
 #include "player/Player.h"
+#include "products/Car.h"
 #include "products/CarLockManager.h"
 #include "quests/TutorialMenu.h"
 #include "scene/GxDirector.h"
 #include "shops/CommercialEmptyLot.h"
+#include "shops/CommercialShop.h"
 #include "ui/DialogBox.h"
 #include "ui/GuiInfo.h"
 #include "workers/Worker.h"
@@ -25,6 +29,7 @@ constexpr float kCameraSeconds = 2;
 constexpr float kSecondsToLookBack = 0.5f;
 constexpr int kDonutsForALike = 10;
 constexpr int kDialogZ = 100;
+constexpr const char* kFirstCar = "firstCar";
 
 /// What else happens when a tutorial's speaker steps aside for the player.
 enum Aside { kBottomBar = 1, kTopBar = 2, kLockedCamera = 4, kActionMenu = 8 };
@@ -42,12 +47,19 @@ struct Wait {
     int aside;
     /// Where the player has to do his part.
     GxPoint (*view)() = nullptr;
+    /// Whether a product shows that he has done it: before the game was left, or while he read the page.
+    bool (*isDone)(const Car&) = nullptr;
 };
 
 const std::map<std::string, Wait> kWaitsByAction = {
-    {"tutorialWaitSelectCar", {&MainGameLayer::setWaitSelectCar, kBottomBar}},
-    {"tutorialWaitWorkerToBeSent", {&MainGameLayer::setWaitSendWorker, kBottomBar}},
-    {"tutorialWaitToMoveNextPosition", {&MainGameLayer::setWaitToMoveNextPosition, kBottomBar}},
+    {"tutorialWaitSelectCar",
+     {&MainGameLayer::setWaitSelectCar, kBottomBar, nullptr, [](const Car& car) { return car.getCarToBuild() > 0; }}},
+    {"tutorialWaitWorkerToBeSent",
+     {&MainGameLayer::setWaitSendWorker, kBottomBar, nullptr,
+      [](const Car& car) { return car.getCarBuildingStep() > 1; }}},
+    {"tutorialWaitToMoveNextPosition",
+     {&MainGameLayer::setWaitToMoveNextPosition, kBottomBar, nullptr,
+      [](const Car& car) { return car.getCarSlotPosition() > 0; }}},
     {"tutorialWaitBuildFrame", {&MainGameLayer::setWaitBuildFrame, kBottomBar}},
     {"tutorialWaitPaint", {&MainGameLayer::setWaitPaint, kBottomBar | kTopBar}},
     {"tutorialWaitCarToBeSold", {&MainGameLayer::setWaitCarSold, kBottomBar | kLockedCamera}},
@@ -56,6 +68,26 @@ const std::map<std::string, Wait> kWaitsByAction = {
      {&MainGameLayer::setWaitingShopToBeSelected, kLockedCamera | kActionMenu, viewOfPlot}},
     {"tutorialWaitFeedWorker", {&MainGameLayer::setWaitingWorkerToBeFed, kBottomBar | kLockedCamera}},
 };
+
+bool isDone(const Wait& wait) {
+    for (const Car* car : GxForeach<Car>(Player::get()->getCarArray())) {
+        if (wait.isDone && wait.isDone(*car))
+            return true;
+    }
+    return false;
+}
+
+/// A player who left in the middle of it goes on where he was.
+int firstPageToTeach(const char* tutorial) {
+    const RHArray pages = RHDict(Player::get()->getAllTutorialData()).getArray(tutorial);
+    int first = 0;
+    for (int page = 0; page < pages.count(); ++page) {
+        const auto wait = kWaitsByAction.find(RHDict(pages.getDictionaryAt(page)).getString("buttonSelector"));
+        if (wait != kWaitsByAction.end() && isDone(wait->second))
+            first = page + 1;
+    }
+    return first;
+}
 
 void likeOurPage() {
     Player::get()->validateFBButton();
@@ -96,6 +128,22 @@ bool mayInterrupt() {
     return Player::get()->popupAreOn() && !Player::get()->isRunningTutorial();
 }
 
+/// The tutorials of the street may have waited for the screen, and lock the camera until the player has done his part.
+bool isAnyProductOnSale() {
+    const double now = PlatformInterface::getCurrentTime();
+    for (const CommercialShop* shop : GxForeach<CommercialShop>(Player::get()->getCommercialShopLine())) {
+        for (GxDictionary* spot : GxForeach<GxDictionary>(shop->getAllOccupiedParkingSpotDic())) {
+            if (RHDict(spot).getDouble("carFinalSalingDate") > now)
+                return true;
+        }
+    }
+    return false;
+}
+
+bool isPlotFree() {
+    return RHDict(Player::get()->getPendingConstructionData()).getInt("isBuilding") == 0;
+}
+
 bool isScreenFree() {
     return GuiInfo::isOnGuiLevel(0) && !Player::get()->isRunningTutorial();
 }
@@ -124,10 +172,12 @@ void MainGameLayer::openTutorial(const std::string& name) {
 }
 
 void MainGameLayer::displayTutorialFirstCar() {
-    if (Player::get()->isTutorialFinished("firstCar") || CarLockManager::get()->getTotalNumberOfCarBuilt() != 0)
+    if (Player::get()->isTutorialFinished(kFirstCar))
         return;
+    if (CarLockManager::get()->getTotalNumberOfCarBuilt() != 0)
+        return Player::get()->finishTutorial(kFirstCar); // Parts of the street wait for it.
     GxDirector::get()->setNextDeltaTimeZero();
-    currentTutorial_ = TutorialMenu::create("firstCar", 0, this);
+    currentTutorial_ = TutorialMenu::create(kFirstCar, firstPageToTeach(kFirstCar), this);
     Player::get()->addPopupWindowDelayed(currentTutorial_, 0);
     hideActionMenu();
 }
@@ -149,6 +199,8 @@ void MainGameLayer::tutorialDisplayFirstBuilding() {
         schedule(&MainGameLayer::waitLayerZeroForFirstBuilding, kSecondsBetweenPolls);
         return;
     }
+    if (!isPlotFree())
+        return;
     openTutorial("firstBuilding");
     moveCameraTo(viewOfPlot(), kCameraSeconds);
     if (emptyLot_)
@@ -169,6 +221,8 @@ void MainGameLayer::tutorialCarOptions() {
         schedule(&MainGameLayer::waitTutorialOptions, kSecondsBetweenPolls);
         return;
     }
+    if (!isAnyProductOnSale())
+        return; // The next one that is parked asks again.
     openTutorial("carOptions");
     moveCameraTo(viewOfFirstShop(), kCameraSeconds);
     hideActionMenu();
@@ -216,6 +270,8 @@ void MainGameLayer::displayWelcomeBack() {
 
 void MainGameLayer::performTutorialActionByName(const std::string& action) {
     if (const auto wait = kWaitsByAction.find(action); wait != kWaitsByAction.end()) {
+        if (isDone(wait->second) && currentTutorial_)
+            return currentTutorial_->displayNextPage();
         (this->*wait->second.setFlag)(true);
         stepAside(wait->second.aside);
         // A menu that was just opening may have taken the camera elsewhere, and now the player can't bring it back.
@@ -260,6 +316,13 @@ void MainGameLayer::endWait(bool& flag) {
     flag = false;
     if (currentTutorial_)
         currentTutorial_->displayNextPage();
+}
+
+void MainGameLayer::tutorialCarHasLeftLine() {
+    if (!currentTutorial_ || currentTutorial_->getTutorialName() != kFirstCar)
+        return;
+    waitSelectCar_ = waitSendWorker_ = waitToMoveNextPosition_ = waitBuildFrame_ = waitPaint_ = false;
+    closeTutorial();
 }
 
 void MainGameLayer::tutorialCarHasBeenSold() {

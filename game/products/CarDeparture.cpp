@@ -200,6 +200,8 @@ void Car::leaveLine() {
     lowerRobotNode_->setScale(0);
     callAddToCarBuild();
     fillFirstSlot();
+    if (MainGameLayer* factory = Player::get()->getMainGameLayer())
+        factory->tutorialCarHasLeftLine();
 }
 
 void Car::markAsDelivered() {

@@ -128,6 +128,7 @@ void TutorialMenu::cleanup() {
 void TutorialMenu::onEnter() {
     PopupWindow::onEnter();
     enableCommunityButton(false);
+    viewSubject(); // Not sooner: a tutorial that opens with the game is made before the HUD.
 }
 
 void TutorialMenu::onExit() {

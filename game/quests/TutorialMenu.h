@@ -75,6 +75,8 @@ private:
     void drawSpeaker();
     void redrawPage();
     void displayStepTitle();
+    /// Where the page wants the camera.
+    void viewSubject();
     void displayBubble();
     void displayBubbleButton();
     void displayTipString();

@@ -179,12 +179,16 @@ void TutorialMenu::displayStepTitle() {
     GameManager::get()->logGameEvent("TUTORIAL", properties);
 }
 
-void TutorialMenu::displayBubble() {
+void TutorialMenu::viewSubject() {
     if (HUDLayer* hud = factoryHud(); hud && !page_.getString("viewAlert").empty()) {
         hud->checkAlert(); // It leads only to alerts that it has shown.
         hud->viewAlert(page_.getInt("viewAlert"));
     }
+}
 
+void TutorialMenu::displayBubble() {
+    if (isRunning())
+        viewSubject();
     discard(bubble_);
     bubble_ = addSprite(speaker_, "longBubble2.png", {50, 27}).scale(0.5f).z(-1);
     const GxSize size = bubble_->getContentSize();

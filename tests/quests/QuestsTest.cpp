@@ -12,6 +12,7 @@
 #include "quests/TutorialMenu.h"
 #include "scene/GxDirector.h"
 #include "scene/GxScene.h"
+#include "shops/CommercialShop.h"
 #include "support/Frames.h"
 #include "support/GameFixture.h"
 #include "support/LogCapture.h"
@@ -220,6 +221,7 @@ TEST_F(QuestsTest, TheCameraIsLockedWhereTheTutorialWaits) {
 TEST_F(QuestsTest, AWaitingTutorialKeepsItsTurn) {
     factory().tutorialDonuts();
     factory().performTutorialActionByName("tutorialWaitFeedWorker");
+    player().getCommercialShopLine()->at<CommercialShop>(0)->stockProduct(1, 0, 10);
     factory().tutorialCarOptions();
     stepSeconds(1);
     ASSERT_EQ(factory().getCurrentTutorial()->getTutorialName(), "donuts");
