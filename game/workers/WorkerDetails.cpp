@@ -21,6 +21,8 @@ namespace {
 constexpr int kCashToEvolve = 15;
 constexpr int kTutorialItem = 6;
 constexpr int kTutorialSkill = 1;
+/// Its entry among the tutorials tells whether he has them. It has no pages of its own.
+constexpr const char* kTutorialGift = "workerDetailsGift";
 constexpr float kSecondsToWatchFusedStats = 2;
 
 } // namespace
@@ -170,8 +172,11 @@ void WorkerDetails::tutorialHasPressFeed() {
 void WorkerDetails::startItemTutorial() {
     if (!itemButton_)
         return closeTutorial();
-    WorkerManager::get()->addItemByIndex(kTutorialItem);
-    WorkerManager::get()->addSkillByIndex(kTutorialSkill);
+    if (!Player::get()->isTutorialStarted(kTutorialGift)) { // Who left in the middle is taught again.
+        Player::get()->startTutorial(kTutorialGift);
+        WorkerManager::get()->addItemByIndex(kTutorialItem);
+        WorkerManager::get()->addSkillByIndex(kTutorialSkill);
+    }
     updateItem(true);
     itemTutorialPending_ = true;
     feedButton_->stopAllActions();
