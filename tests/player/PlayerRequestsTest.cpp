@@ -182,6 +182,7 @@ TEST_F(Requests, SavedWorkersAndProductsComeBackInTheirPlaces) {
 
     const std::size_t products = player().getCarArray()->count();
     write("productionLineToSave.dat", recordsWith("carToBuild", {0, 2, 9999}));
+    write("productionLineToSave.dat_back", GxArray::create()); // The game's own would be trusted more.
     player().loadProdutionLine();
     ASSERT_EQ(player().getCarArray()->count(), products + 1);
     EXPECT_EQ(player().getCarArray()->at<Car>(products)->getCarToBuild(), 2);
