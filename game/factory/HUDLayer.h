@@ -129,6 +129,8 @@ public:
     void missionFailed();
     void missionCompleted();
     void stageCompleted();
+    /// Whether a finished quest or stage is being told right now.
+    bool isCelebrating() const;
     /// The icon may be null. `onDone` runs when the banner is gone.
     void drawMissionAccepted(const std::string& title, const std::string& text, GxSprite* icon,
                              std::function<void()> onDone = {});

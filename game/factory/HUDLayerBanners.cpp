@@ -18,6 +18,7 @@ constexpr GxColor3B kBandColor{38, 120, 200};
 constexpr GxColor3B kFailureColor{224, 62, 70};
 constexpr GxColor3B kGold{255, 201, 60};
 constexpr int kAnnouncementTag = 3495;
+constexpr int kCelebrationTag = 3496;
 constexpr float kSlideSeconds = 0.6f;
 
 /// A band across the screen. Its title bounces in, stays a while, and takes the rest along when it leaves.
@@ -73,6 +74,7 @@ Banner announce(GxNode* hud, const std::string& title, const std::string& text, 
 void celebrate(GxNode* hud, const std::string& title, GxPoint rewardPlace) {
     const QuestManager* quests = QuestManager::get();
     const Banner banner(hud, title, 2.5f, {});
+    banner.root->setTag(kCelebrationTag);
     banner.addSubtitle(quests->getLocalizedCurrentQuestName(), quests->getCurrentQuestIcon());
     if (const Quest quest = quests->getCurrentQuestData(); !quest.hasObject(Quest::kIsFriendRequest))
         addAt(banner.root, EventManager::get()->getAllLabelForRessourcesConsequence(quest.getConsequence()),
@@ -113,6 +115,10 @@ void HUDLayer::missionCompleted() {
 
 void HUDLayer::stageCompleted() {
     celebrate(this, GxLocalize("lbl_hud_stage_finished"), ofScreen(0.75f, 0.5f));
+}
+
+bool HUDLayer::isCelebrating() const {
+    return getChildByTag(kCelebrationTag) != nullptr;
 }
 
 void HUDLayer::killObject(GxNode* node) {

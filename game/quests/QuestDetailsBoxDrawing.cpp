@@ -189,9 +189,9 @@ void QuestDetailsBox::drawGiver() {
     shadow->setFlipY(giver->isFlipY());
 
     const bool isTablet = DeviceInfo::isTabletDevice();
-    const float size = isTablet ? 3 : 2.5f;
-    // Beside the window where there is room, or else a little in front of it.
+    // Beside the window where there is room, or else smaller and a little in front of it.
     const float room = (screenSize().width / frame_->getScaleX() - frame_->getContentSize().width) / 2;
+    const float size = std::min(isTablet ? 3 : 2.5f, room / 15);
     const Place stand = ofParent(1, isTablet ? 0.4f : 0.5f) + GxPoint{std::min(10 * size, room - 20), 0};
     GxAction* hops = GxSequence::create({GxJumpBy::create(0.5f, {4, 0}, 10, 2), GxDelay::create(2),
                                          GxJumpBy::create(0.5f, {-4, 0}, 10, 2), GxDelay::create(2)});

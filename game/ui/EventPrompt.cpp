@@ -3,6 +3,8 @@
 #include "actions/GxActions.h"
 #include "audio/GxAudio.h"
 #include "ext/GxLocalize.h"
+#include "factory/FactoryHud.h"
+#include "factory/HUDLayer.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
 #include "ui/GuiInfo.h"
@@ -29,6 +31,11 @@ constexpr float kLineDistance = 20;
 constexpr float kCaptionFontSize = 10;
 
 enum Answer { kGreenButton, kOrangeButton };
+
+bool factoryIsBusy() {
+    const HUDLayer* hud = factoryHud();
+    return !GuiInfo::isOnGuiLevel(0) || Player::get()->isRunningTutorial() || (hud && hud->isCelebrating());
+}
 
 } // namespace
 
@@ -94,7 +101,7 @@ bool EventPrompt::drawButtons() {
 // Coming and going
 
 void EventPrompt::waitToEnterScreen() {
-    if (!data_.showImmediately && (!GuiInfo::isOnGuiLevel(0) || Player::get()->isRunningTutorial()))
+    if (!data_.showImmediately && factoryIsBusy())
         return;
     GxAudio::get()->playEffect("slotMachineMusicalDitty06.mp3");
     GxSpriteExt::makeSpriteBlink(titleLabel_, kTitleColor, kGxWhite, kTitleBlinks, kTitleBlinkSeconds);
