@@ -21,6 +21,7 @@
 #include "workers/WorkerRules.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -44,14 +45,16 @@ GxArray* workerPoolOf(GxNode* target) {
     return chest ? chest->getCarWorkerPool() : nullptr;
 }
 
+/// Beside it, so that it can be seen.
 GxPoint spotAtChest(const GxNode& chest, float rise) {
-    return chest.getPosition() + GxPoint(randomBetween(-25, 25), rise);
+    const float x = randomBetween(-14, 14);
+    return chest.getPosition() + GxPoint(x + std::copysign(18.0f, x), rise);
 }
 
-/// The street is drawn at twice the workers' scale.
+/// Left of "Finish now". The street is drawn at twice the workers' scale.
 GxPoint spotOnSite(const GxNode& site) {
     const GxPoint position = site.getPosition();
-    return {position.x / 2 - 250 + gxRandomBelow(120), position.y + randomBetween(10, 20)};
+    return {position.x / 2 - 243 + gxRandomBelow(55), position.y + randomBetween(10, 20)};
 }
 
 void askForBoost(Worker& worker) {
