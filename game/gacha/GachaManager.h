@@ -13,8 +13,7 @@ public:
     static GachaManager* get();
     bool init() override;
 
-    /// Builds the machines anew; they keep their tries. The shipped file is copied to the documents once, and a
-    /// download takes its place there.
+    /// Builds the machines anew, from the downloaded table or else the shipped one; they keep their tries.
     void loadGameData();
     void downloadGameData();
     void saveData() override;
