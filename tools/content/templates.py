@@ -1,4 +1,4 @@
-"""Expands what the art sources add to SVG: {expressions}, <let>, <for>, if="..." and <piece>."""
+"""Expands what the art sources add to SVG: {expressions}, <let>, <for>, if="...", <piece> and <draw>."""
 import functools
 import math
 import re
@@ -90,6 +90,8 @@ def expand(elements, scope):
         elif element.tag == "content":
             children, callers_scope = scope["(content)"]
             result += expand(children, dict(callers_scope))
+        elif element.tag == "draw":
+            result += expand([ElementTree.Element(fill_in(attributes["piece"], scope))], scope)
         elif f"<{element.tag}>" in scope:
             result += expand_piece(element, attributes, scope)
         else:
