@@ -14,6 +14,7 @@
 #include "products/CarLockManager.h"
 #include "social/RHGameCenterManager.h"
 #include "social/SocialManager.h"
+#include "ui/Palette.h"
 #include "ui/Plate.h"
 
 #include <cmath>
@@ -31,7 +32,6 @@ constexpr int kUnitTag = 2;
 constexpr GxColor3B kAxisColor{112, 128, 146};
 constexpr GxColor3B kRiseColor{96, 200, 80};
 constexpr GxColor3B kFallColor{255, 145, 0};
-constexpr GxColor3B kGreen{142, 227, 107};
 constexpr GxColor3B kUsedButtonColor{100, 100, 100};
 
 float xOfColumn(const GxNode* board, int column) {
@@ -157,8 +157,8 @@ void BrandAnnualReport::addLine(int row, const std::string& title, const std::st
 void BrandAnnualReport::callCongrats() {
     const Place place = ofParent(0.5f, 0) + GxPoint{0, 12};
     GxNode* praise =
-        addLabel(box_, GxLocalize("lbl_brand_annual_congratulations"), 13, place).scale(0.5f).color(kGreen);
-    GxSpriteExt::makeSpriteBlink(praise, kGreen, kGxWhite, 10, 0.1f);
+        addLabel(box_, GxLocalize("lbl_brand_annual_congratulations"), 13, place).scale(0.5f).color(kBrightGreen);
+    GxSpriteExt::makeSpriteBlink(praise, kBrightGreen, kGxWhite, 10, 0.1f);
     taps_.add(addButton(box_, "greenButton.png", GxLocalize("btn_ok"), 12, ofParent(0.7f, 0)).scale(0.5f),
               &BrandAnnualReport::exitMenu);
     shareButton_ =

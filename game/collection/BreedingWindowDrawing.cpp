@@ -14,6 +14,7 @@
 #include "products/CarRenderer.h"
 #include "store/ShopCardBuilder.h"
 #include "store/ShopCardCar.h"
+#include "ui/Palette.h"
 #include "ui/Plate.h"
 #include "ui/RHCloseButton.h"
 
@@ -115,7 +116,7 @@ void BreedingWindow::makeBreedSlotForCar(int carIndex, Slot slot) {
     addLabel(frame, name, 8, ofParent(0.5f, 0.92f) + outwards)
         .scale(0.5f)
         .shrinkToWidth(frame->getContentSize().width - 7)
-        .color({255, 217, 94})
+        .color(kBrightGold)
         .z(1);
 
     const bool canChoose = !isRight || leftBreedCar_ != 0;
@@ -252,7 +253,7 @@ void BreedingWindow::displayCharacter() {
     const GxSize size = box_->getContentSize();
     GxSprite* bubble = addPlate(box_, {size.width * 0.9f, size.height * 0.15f}, kBandColor, ofParent(0.5f, 0.15f));
     addColoredText(bubble, Player::get()->getLocalizedTipsStringForCategory("breeding")->getText(), 8, centered(),
-                   size.width * 0.82f * 2, {{143, 223, 255}, /*shadow*/ true, GxTextAlignment::Left})
+                   size.width * 0.82f * 2, {kTipBlue, /*shadow*/ true, GxTextAlignment::Left})
         .scale(0.5f);
 }
 

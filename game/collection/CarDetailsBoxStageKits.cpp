@@ -10,6 +10,7 @@
 #include "products/CarLockManager.h"
 #include "services/GameManager.h"
 #include "storage/DiskDataManager.h"
+#include "ui/Palette.h"
 #include "ui/Plate.h"
 
 #include <algorithm>
@@ -19,7 +20,7 @@ namespace {
 constexpr int kFirstKit = 2;
 constexpr int kTopKit = 4;
 constexpr GxSize kKitPanel{116, 14};
-constexpr GxColor3B kGainColor{142, 227, 107};
+constexpr GxColor3B kGainColor = kBrightGreen;
 constexpr GxPoint kBuyScale{0.35f, 0.45f};
 
 /// From the first kit on. The note stands on a kit that is still out of reach.

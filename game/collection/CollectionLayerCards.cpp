@@ -103,7 +103,7 @@ void CollectionLayer::drawHeader(int discovered) {
             kGxWhite);
     addLine(GxLocalize("lbl_collection_total_cars_built") + std::to_string(catalogue().getTotalNumberOfCarBuilt()), 11,
             0.42f, kTitleColor);
-    addLine(GxLocalize("lbl_collection_gotta"), 10, 0.17f, {143, 223, 255});
+    addLine(GxLocalize("lbl_collection_gotta"), 10, 0.17f, kTipBlue);
 }
 
 // The cards

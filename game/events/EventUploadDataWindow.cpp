@@ -26,6 +26,7 @@
 #include "services/GameManager.h"
 #include "ui/EventPrompt.h"
 #include "ui/GuiInfo.h"
+#include "ui/Palette.h"
 
 namespace {
 
@@ -67,9 +68,6 @@ constexpr GxColor4B kTitleShadowColor{0, 0, 50, 255};
 constexpr GxColor3B kMessageColor{147, 245, 255};
 constexpr GxColor3B kPercentColor{28, 53, 96};
 constexpr GxColor3B kEmptyBarColor{255, 102, 0};
-constexpr GxColor3B kBlue{111, 200, 255};
-constexpr GxColor3B kGreen{142, 227, 107};
-constexpr GxColor3B kRed{255, 127, 134};
 
 constexpr float kSecondsToFill = 2.5f;
 constexpr float kSecondsToFillAtEnd = 0.1f;
@@ -197,7 +195,7 @@ GxSprite* EventUploadDataWindow::makeLoadingBar(GxSize windowSize) {
     loadingBarFill_->setAnchorPoint({0, 0.5f});
     loadingBarFill_->setPosition({(1 - kFullBarShare) / 2 * size.width, 0.5f * size.height});
     loadingBarFill_->setColor(kEmptyBarColor);
-    GxSpriteExt::makeSpriteBlink(loadingBarFill_, kBlue, kGreen, /*count*/ 100, /*duration*/ 0.5f);
+    GxSpriteExt::makeSpriteBlink(loadingBarFill_, kBrightBlue, kBrightGreen, /*count*/ 100, /*duration*/ 0.5f);
     frame->addChild(loadingBarFill_, kFillZ);
 
     messageLabel_ = addBarLabel(frame, GxLocalize(textsOf(mode_).progress), kMessageColor,
@@ -278,10 +276,11 @@ void EventUploadDataWindow::end(Phase verdict) {
     setLoadingBarLabelToValue(100);
 
     const bool succeeded = verdict == Phase::Succeeded;
-    loadingBarFill_->setColor(succeeded ? kGreen : kRed);
+    loadingBarFill_->setColor(succeeded ? kBrightGreen : kBrightRed);
     percentLabel_->setVisible(succeeded);
     messageLabel_->setString(GxLocalize(succeeded ? textsOf(mode_).completion : "msg_event_upload_error_try_again"));
-    GxSpriteExt::makeSpriteBlink(messageLabel_, kGxWhite, succeeded ? kGreen : kRed, /*count*/ 3, /*duration*/ 0.1f);
+    GxSpriteExt::makeSpriteBlink(messageLabel_, kGxWhite, succeeded ? kBrightGreen : kBrightRed, /*count*/ 3,
+                                 /*duration*/ 0.1f);
     GameManager::get()->logGameEvent(textsOf(mode_).analyticsTag + std::string(succeeded ? "_COMPLETE" : "_FAIL"));
 
     runAction(GxSequence::create(

@@ -11,12 +11,12 @@
 #include "quests/QuestManager.h"
 #include "ui/Flourishes.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 
 namespace {
 
 constexpr GxColor3B kBandColor{38, 120, 200};
 constexpr GxColor3B kFailureColor{224, 62, 70};
-constexpr GxColor3B kGold{255, 201, 60};
 constexpr int kAnnouncementTag = 3495;
 constexpr int kCelebrationTag = 3496;
 constexpr float kSlideSeconds = 0.6f;
@@ -27,7 +27,7 @@ struct Banner {
         root = addAt(hud, GxNode::create(), {0, 0});
         band = addBand(root, {screenSize().width, 48}, kBandColor, ofScreen(0.5f, 0.5f)).z(-1);
         for (float edge : {0.0f, 1.0f})
-            addBand(band, {screenSize().width, 2}, kGold, ofParent(0.5f, edge));
+            addBand(band, {screenSize().width, 2}, kBrightGold, ofParent(0.5f, edge));
         title = addLabel(root, titleText, 16, ofScreen(-0.5f, 0.5f))
                     .scale(2)
                     .shrinkToWidth(screenSize().width * 0.8f)

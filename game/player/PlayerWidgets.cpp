@@ -49,10 +49,8 @@ struct Resource {
 };
 
 constexpr Resource kResources[] = {
-    {"coins", "coinSymbol.png", {255, 208, 16}},
-    {"cash", "cashSymbol.png", {50, 200, 50}},
-    {"donuts", "donutSymbol.png", {255, 156, 203}},
-    {"reputation", "reputationSymbol.png", kOrange},
+    {"coins", "coinSymbol.png", {255, 208, 16}}, {"cash", "cashSymbol.png", {50, 200, 50}},
+    {"donuts", "donutSymbol.png", kBrightPink},  {"reputation", "reputationSymbol.png", kOrange},
     {"fuel", "fuelSymbol.png", kOrange},
 };
 

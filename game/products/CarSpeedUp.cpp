@@ -15,6 +15,7 @@
 #include "store/finishNowLayer.h"
 #include "ui/Flourishes.h"
 #include "ui/GuiInfo.h"
+#include "ui/Palette.h"
 
 using namespace CarMotion;
 
@@ -141,7 +142,7 @@ void Car::playSpeedUpShow() {
             GxSequence::create({GxDelay::create(kSecondsUntilImpact), spread, flicker(1.1f, 1.1f), spread->reverse()}));
     addHalo(show);
     addWord(show, GxLocalize("lbl_car_super"), {128, 240, 100}, {0.7, 0.8}, {-160, 50}, {-5, 45});
-    addWord(show, GxLocalize("lbl_car_speed"), {255, 217, 94}, {0.5, 0.5}, {160, 30}, {5, 30});
+    addWord(show, GxLocalize("lbl_car_speed"), kBrightGold, {0.5, 0.5}, {160, 30}, {5, 30});
 
     runAction(GxSequence::create({GxDelay::create(kSecondsUntilImpact),
                                   GxCallFunc::create(Player::get(), &Player::shakeCamera),

@@ -26,6 +26,7 @@
 #include "storage/DiskDataManager.h"
 #include "ui/Flourishes.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 
 namespace {
 
@@ -130,11 +131,8 @@ void LevelUpLayer::drawLevel() {
     addAt(picture_, GxParticleExplosionStars::create(40), ofScreen(0.5f, 0.5f)).scale(3).z(30);
 
     const std::string level = std::to_string(Player::get()->getGeneralPlayerLevel());
-    HDLabelTTF* number = addLabel(picture_, level, 40, ofParent(0.49f, 0.58f))
-                             .scale(1.5f)
-                             .color({255, 217, 94})
-                             .shadow({0, -2}, 140)
-                             .z(12);
+    HDLabelTTF* number =
+        addLabel(picture_, level, 40, ofParent(0.49f, 0.58f)).scale(1.5f).color(kBrightGold).shadow({0, -2}, 140).z(12);
     Placed(Player::get()->makeRayOfLight2ForSprite(number)).scale(0.5f).z(-2);
     for (GxAction* jolt :
          {static_cast<GxAction*>(GxScaleBy::create(0.2f, 1.5f)), static_cast<GxAction*>(GxRotateBy::create(0.2f, 10))})
@@ -148,7 +146,7 @@ void LevelUpLayer::drawTagLine() {
     if (lines.count() == 0)
         return;
     addColoredText(picture_, lines.getLocalizedStringAt(gxRandomBelow(lines.count()))->getText(), 10,
-                   ofParent(0.5f, 0) + GxPoint{0, 89}, screenSize().width * 0.8f + 4, {{255, 217, 94}});
+                   ofParent(0.5f, 0) + GxPoint{0, 89}, screenSize().width * 0.8f + 4, {kBrightGold});
 }
 
 void LevelUpLayer::makeAngelCar() {

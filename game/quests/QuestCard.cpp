@@ -22,9 +22,9 @@ const struct {
     const char* symbol;
     GxColor3B color;
 } kRewards[] = {
-    {"cash", "cashSymbol.png", kBrightGreen},       {"reputation", "reputationSymbol.png", {255, 127, 0}},
-    {"coins", "coinSymbol.png", kBrightGold},       {"xp", "xpSymbol.png", {80, 192, 255}},
-    {"donuts", "donutSymbol.png", {255, 156, 203}},
+    {"cash", "cashSymbol.png", kBrightGreen},   {"reputation", "reputationSymbol.png", {255, 127, 0}},
+    {"coins", "coinSymbol.png", kBrightGold},   {"xp", "xpSymbol.png", {80, 192, 255}},
+    {"donuts", "donutSymbol.png", kBrightPink},
 };
 
 } // namespace

@@ -9,6 +9,7 @@
 #include "graphics/GxLayerGradient.h"
 #include "player/Player.h"
 #include "quests/QuestManager.h"
+#include "ui/Palette.h"
 #include "ui/Plate.h"
 
 #include <algorithm>
@@ -17,7 +18,6 @@
 namespace {
 
 constexpr GxColor3B kPurple{124, 85, 214};
-constexpr GxColor3B kGold{255, 217, 94};
 constexpr GxColor3B kIce{187, 245, 255};
 
 constexpr float kRewardSpacing = 27.5f;
@@ -77,7 +77,11 @@ void QuestDetailsBox::drawTitles() {
     GxSprite* strip =
         addPlate(frame_, {box.width - 8, box.height * 0.12f}, kPurple, ofParent(0.5f, 0.8f) + GxPoint{0, 6.5f})
             .anchor(0.5f, 0);
-    addLabel(strip, quest_.getTitle(), 16, ofParent(0.04f, 0.5f)).anchor(0, 0.5f).scale(0.5f).color(kGold).shadow();
+    addLabel(strip, quest_.getTitle(), 16, ofParent(0.04f, 0.5f))
+        .anchor(0, 0.5f)
+        .scale(0.5f)
+        .color(kBrightGold)
+        .shadow();
     if (const std::string icon = quest_.getString("questIcon"); !icon.empty())
         addSprite(strip, icon, {box.width - 32, 8}).shadow();
     addHeading(frame_, quest_.getName(), std::floor(box.height * 0.75f + 5), kIce);
@@ -125,7 +129,7 @@ void QuestDetailsBox::makeObjectiveBox(const QuestObjective& objective, int inde
 
 void QuestDetailsBox::drawRewards() {
     const GxSize box = frame_->getContentSize();
-    addHeading(frame_, GxLocalize("lbl_quest_details_rewards"), box.height * 0.2f, kGold);
+    addHeading(frame_, GxLocalize("lbl_quest_details_rewards"), box.height * 0.2f, kBrightGold);
     GxSprite* row = addPlate(frame_, {box.width * 0.9f, 10}, {22, 41, 74}, ofParent(0.5f, 0.115f));
     GxPoint slot{box.width * 0.1f, 5};
     for (const auto& [resource, symbol] : kSymbolsByReward) {

@@ -24,7 +24,7 @@ constexpr float kFontSize = 8;
 
 const std::map<std::string, GxColor3B> kColorsBySymbol = {
     {"cashSymbol.png", kBrightGreen}, {"reputationSymbol.png", {127, 0, 255}}, {"coinSymbol.png", kBrightGold},
-    {"xpSymbol.png", {0, 192, 255}},  {"donutSymbol.png", {255, 156, 203}},
+    {"xpSymbol.png", {0, 192, 255}},  {"donutSymbol.png", kBrightPink},
 };
 
 std::string modelName(const QuestObjective& objective) {

@@ -5,6 +5,7 @@
 #include "ext/GxCallLambda.h"
 #include "ext/GxLocalize.h"
 #include "player/Player.h"
+#include "ui/Palette.h"
 #include "ui/Plate.h"
 
 namespace {
@@ -30,7 +31,7 @@ bool TrophyNewAchievement::init() {
 
     banner_ = addPlate(this, kBannerSize, kGxWhite, ofScreen(0, 0.75f) - GxPoint{kBannerSize.width, 0}, 4)
                   .scale(kBannerScale);
-    GxSpriteExt::makeSpriteBlink(banner_, {255, 217, 94}, {255, 246, 220}, 10, 0.3f);
+    GxSpriteExt::makeSpriteBlink(banner_, kBrightGold, {255, 246, 220}, 10, 0.3f);
     GxSprite* trophy = addSprite(banner_, "gcTrophy.png", {10, 7}).shadow();
     addLabel(banner_, GxLocalize("title_trophy_new_achievement"), 9, {37.5f, 7})
         .scale(0.5f)

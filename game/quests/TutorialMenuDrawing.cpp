@@ -16,6 +16,7 @@
 #include "quests/FigureTextures.h"
 #include "services/GameManager.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 #include "workers/WorkerManager.h"
 
 namespace {
@@ -230,7 +231,7 @@ void TutorialMenu::displayTipString() {
     const std::string text = gxFormatText(GxLocalize("msg_tips_string"), tip);
     gxLog("%s", text.c_str());
     tipLabel_ = addColoredText(bottomBar_, text, 8 * fontScale(), ofParent(0, 0.5f) + GxPoint{150, 0}, 360,
-                               {{143, 223, 255}, /*shadow*/ true, GxTextAlignment::Left})
+                               {kTipBlue, /*shadow*/ true, GxTextAlignment::Left})
                     .scale(1 / gxGetNodeScaleRelativeToScene(bottomBar_).y)
                     .z(15);
 }

@@ -217,7 +217,7 @@ void DragRacing::drawTips() {
     const float height = 20; // Up to the picker.
     gxScaleNodeToFitSize(bar, {width / 2, height});
     addColoredText(tipsNode_, Player::get()->getLocalizedTipsStringForCategory("dragRacing")->getText(), 8,
-                   {width / 4 + 5, height / 2}, width - 20, {{143, 223, 255}, true, GxTextAlignment::Left})
+                   {width / 4 + 5, height / 2}, width - 20, {kTipBlue, true, GxTextAlignment::Left})
         .scale(0.5f)
         .z(10);
 }

@@ -20,6 +20,7 @@
 #include "research/ResearchManager.h"
 #include "services/GameManager.h"
 #include "storage/DiskDataManager.h"
+#include "ui/Palette.h"
 #include "ui/ScrollingList.h"
 
 #include <cmath>
@@ -42,8 +43,8 @@ constexpr Look kLaboratoryLook{"LABORATORY_MENU",
                                {170, 245, 200},
                                {205, 240, 225}};
 constexpr Look kMissionsLook{
-    "QUEST_MENU",   "428172_RetroTheme.mp3", "questMenuBackground.png", "title_laboratory_missions", "missions",
-    {255, 217, 94}, {255, 246, 220}};
+    "QUEST_MENU", "428172_RetroTheme.mp3", "questMenuBackground.png", "title_laboratory_missions", "missions",
+    kBrightGold,  {255, 246, 220}};
 
 const Look& lookOf(bool isLaboratory) {
     return isLaboratory ? kLaboratoryLook : kMissionsLook;

@@ -16,6 +16,7 @@
 #include "research/CraftingProgressMenu.h"
 #include "research/ResearchManager.h"
 #include "services/GameManager.h"
+#include "ui/Palette.h"
 #include "workers/WorkerManager.h"
 
 #include <cmath>
@@ -27,7 +28,6 @@ constexpr int kProgressBarTag = 15;
 constexpr GxColor3B kYellow{255, 236, 150};
 constexpr GxColor3B kGreen{160, 240, 120};
 
-constexpr GxColor3B kRed{255, 127, 134};
 constexpr GxColor3B kLightBlue{177, 222, 243};
 constexpr GxColor3B kGrey{200, 200, 200};
 constexpr std::uint8_t kLockedOpacity = 110;
@@ -122,7 +122,7 @@ void drawItems(GxSprite* card) {
     if (!LaboratoryMenu::categoryIsAvailable(LaboratoryMenu::kItems))
         return greyOut(card);
     if (stock == 0)
-        GxSpriteExt::makeSpriteBlink(stockLabel, kRed, kLightBlue, 3, 0.1f);
+        GxSpriteExt::makeSpriteBlink(stockLabel, kBrightRed, kLightBlue, 3, 0.1f);
     action.run(GxRepeatForever::create(
         GxSequence::create({GxTintTo::create(0.3f, {200, 255, 200}), GxTintTo::create(0.3f, kGreen)})));
 }
@@ -146,7 +146,7 @@ void drawCraftingLock(GxSprite* card, GxSprite* picture) {
                    ofParent(0.5f, 0.7f), picture->getContentSize().width, {kGrey});
     addShareBar(picture, static_cast<float>(score) / needed, ofParent(0.5f, 0.35f)).scale(1.1f);
     addLabel(picture, gxFormat("%d/%d", score, needed), 8, ofParent(0.5f, 0.18f)).color(kGrey);
-    addAction(card, GxLocalize("msg_locked"), kRed);
+    addAction(card, GxLocalize("msg_locked"), kBrightRed);
 }
 
 void drawCrafting(GxSprite* card) {
@@ -253,7 +253,7 @@ void drawAdventure(GxSprite* card) {
     addColoredText(icon, GxLocalize("lbl_laboratory_reach"), 8, ofParent(0.5f, 0.8f), width, {kGrey});
     addColoredText(icon, gxFormat("&B%s &B%i", GxLocalize("msg_level").c_str(), needed), 8, centered(), width);
     addShareBar(icon, static_cast<float>(level) / needed, ofParent(0.5f, 0.2f)).scale(1.1f);
-    addAction(card, GxLocalize("msg_locked"), kRed);
+    addAction(card, GxLocalize("msg_locked"), kBrightRed);
 }
 
 /// Two titles bring a look of their own.

@@ -21,6 +21,7 @@
 #include "services/GameManager.h"
 #include "ui/CategorySelectionBox.h"
 #include "ui/HorizontalScrollingList.h"
+#include "ui/Palette.h"
 #include "ui/RHButton.h"
 #include "ui/ThirdPartLayout.h"
 
@@ -309,7 +310,7 @@ void WorkerCraftingMenu::showTips() {
     const RHArray tips = RHDict(Player::get()->getTipsPool()).getLocalizedArray("WorkerCrafting");
     const GxString* tip = tips.getLocalizedStringAt(static_cast<int>(gxRandomBelow(tips.count())));
     tipsLabel_ = addColoredText(this, gxFormatText(GxLocalize("msg_tips_string"), tip->getText()), 8,
-                                ofScreen(0.5f, 0) + GxPoint{0, 56}, 320, {{143, 223, 255}, true, GxTextAlignment::Left})
+                                ofScreen(0.5f, 0) + GxPoint{0, 56}, 320, {kTipBlue, true, GxTextAlignment::Left})
                      .z(30);
 }
 

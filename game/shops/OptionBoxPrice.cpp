@@ -37,11 +37,11 @@ constexpr int kPercentPerBand = 25;
 constexpr DemandBand kDemandBands[] = {{"lbl_option_box_no_demand", {255, 0, 0}},
                                        {"lbl_option_box_low_demand", {255, 127, 0}},
                                        {"lbl_option_box_good_demand", kBrightGold},
-                                       {"lbl_option_box_high_demand", {111, 200, 255}},
+                                       {"lbl_option_box_high_demand", kBrightBlue},
                                        {"lbl_option_box_must_have", {15, 248, 15}}};
 
 constexpr GxColor3B kPaleBlue{165, 222, 255};
-constexpr GxColor3B kUsualPriceColor{111, 200, 255};
+constexpr GxColor3B kUsualPriceColor = kBrightBlue;
 constexpr GxColor3B kGrey{128, 128, 128};
 
 } // namespace

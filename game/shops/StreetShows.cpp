@@ -122,7 +122,7 @@ void StreetShows::displaySpeedUpBar(std::function<void()> onImpact) {
     blinkAndLeave(tornado, ofParent(1.5f, 0.3f));
 
     HDLabelTTF* cheer = addEdgedLabel(banner, GxLocalize("lbl_commercial_shop_swagnificient"), 14, ofParent(0.5f, 3.5f))
-                            .color({255, 156, 203});
+                            .color(kBrightPink);
     bounceIn(cheer, ofParent(0.5f, -0.7f), std::move(onImpact));
     Player::get()->addPopupWindow(banner, 0);
 }

@@ -168,7 +168,7 @@ void FriendCard::drawRecruitCard() {
     addColoredText(bg_, GxLocalize("lbl_friend_card_can_send_gift"), 9, ofParent(0.5f, 0.62f) + lower, 2 * width)
         .scale(0.5f);
     addColoredText(bg_, GxLocalize("lbl_friend_card_log_in_fb"), 9, ofParent(0.5f, 0.42f) + lower, 2 * width + 3,
-                   {{143, 223, 255}})
+                   {kTipBlue})
         .scale(0.5f);
     addButton(bg_, "greenButton.png", GxLocalize("btn_friend_card_get_now"), 11, ofParent(0.5f, 0.1f))
         .scale(0.5f)

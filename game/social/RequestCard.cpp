@@ -18,6 +18,7 @@
 #include "social/RequestType.h"
 #include "social/SocialManager.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 #include "ui/ScrollingList.h"
 
 namespace {
@@ -106,7 +107,7 @@ void RequestCard::drawCard() {
         .color({135, 170, 210});
     const GxString* text = social.getLocalizedStringForRequestDic(request_);
     addColoredText(bg_, text ? text->getCString() : "", 10, ofParent(0, 0.36f) + GxPoint{kLeft + room / 2, 0},
-                   room * kScale, {{143, 223, 255}, true, GxTextAlignment::Left})
+                   room * kScale, {kTipBlue, true, GxTextAlignment::Left})
         .scale(0.5f);
 
     const GxString* caption = social.getLocalizedFirstButtonStringForRequestType(type_);

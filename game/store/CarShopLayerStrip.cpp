@@ -7,6 +7,7 @@
 #include "ext/StringUtils.h"
 #include "player/Player.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 #include "ui/ThirdPartLayout.h"
 
 #include <algorithm>
@@ -96,7 +97,6 @@ void CarShopLayer::updateTips() {
     if (tipsCategory_.empty())
         return;
     const GxString* tip = Player::get()->getLocalizedTipsStringForCategory(tipsCategory_);
-    tipsNode_ =
-        GxSpriteExt::makeColoredLabel(tip->getText(), {320, 0}, GxTextAlignment::Left, 8, {143, 223, 255}, true);
+    tipsNode_ = GxSpriteExt::makeColoredLabel(tip->getText(), {320, 0}, GxTextAlignment::Left, 8, kTipBlue, true);
     putOnStrip(tipsNode_, 165, 10);
 }

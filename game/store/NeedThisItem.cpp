@@ -8,6 +8,7 @@
 #include "services/GameManager.h"
 #include "store/ShopCard.h"
 #include "store/finishNowLayer.h"
+#include "ui/Palette.h"
 
 #include <algorithm>
 
@@ -104,7 +105,7 @@ void NeedThisItem::addTexts() {
     const GxSize box(windowSprite_->getContentSize().width - 24, 0);
     const std::string advice = GxLocalize("lbl_need_item_you_need_to_continue");
     addLabel(windowSprite_, describe(needType_), 12, ofParent(0.5f, 0.76f), box)
-        .color({255, 217, 94})
+        .color(kBrightGold)
         .z(1)
         .tag(kNeedTextTag);
     addLabel(windowSprite_, advice, 9, ofParent(0.5f, 0.52f), box).z(1).tag(kAdviceTag);

@@ -3,6 +3,7 @@
 #include "actions/GxActions.h"
 #include "audio/GxAudio.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 
 #include <cmath>
 
@@ -41,7 +42,7 @@ void DialogBox::addBox(const std::string& title, const std::string& body, const 
     addLabel(box, title, 24, {middle, std::floor(size.height * 0.85f)})
         .scale(0.5f)
         .shrinkToWidth(size.width * 0.85f)
-        .color({255, 217, 94})
+        .color(kBrightGold)
         .z(1);
     addLabel(box, body, 13, {middle, std::floor(size.height * 0.325f)}, size * 1.6f, GxTextAlignment::Left)
         .scale(0.5f)

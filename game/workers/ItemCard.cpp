@@ -89,7 +89,7 @@ void ItemCard::drawEffect(bool revealed) {
                             ofParent(0.2f, 0.25f));
     } else {
         effectNode_ = addColoredText(bg_, text, 8, ofParent(0.7f, 0.3f), 2 * bg_->getContentSize().width,
-                                     {{143, 223, 255}, true, GxTextAlignment::Left})
+                                     {kTipBlue, true, GxTextAlignment::Left})
                           .scale(0.5f);
     }
 }

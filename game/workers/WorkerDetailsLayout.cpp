@@ -9,6 +9,7 @@
 #include "player/Player.h"
 #include "research/ResearchManager.h"
 #include "research/WorkerCraftingManager.h"
+#include "ui/Palette.h"
 #include "ui/Plate.h"
 #include "workers/CategoryPanel.h"
 #include "workers/Celebrations.h"
@@ -164,7 +165,7 @@ void WorkerDetails::drawTimer() {
     }
     discard(countdown_);
     countdown_ = addColoredText(dialogBox_, text, 12, ofParent(0.5f, 0) + GxPoint(0, -14),
-                                3.5f * dialogBox_->getContentSize().width, {{255, 217, 94}})
+                                3.5f * dialogBox_->getContentSize().width, {kBrightGold})
                      .scale(0.5f)
                      .z(10);
 }

@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr GxColor3B kCaptionColor{143, 223, 255};
+constexpr GxColor3B kCaptionColor = kTipBlue;
 constexpr int kHopTag = 1;
 
 /// The last two thresholds only mark where the bar ends.
@@ -186,7 +186,7 @@ void WorkerDetails::makeLittleDataBoxForData(StatBox& box, const std::string& ca
         addLabel(frame, gxFormat("%+d", bonus), 8, below)
             .anchor(0, 0)
             .scale(0.5f)
-            .color(bonus > 0 ? GxColor3B{142, 227, 107} : GxColor3B{255, 127, 134});
+            .color(bonus > 0 ? kBrightGreen : kBrightRed);
     }
 }
 

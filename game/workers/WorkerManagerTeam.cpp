@@ -7,6 +7,7 @@
 #include "player/Player.h"
 #include "research/ResearchManager.h"
 #include "ui/Layout.h"
+#include "ui/Palette.h"
 #include "workers/WorkerFigure.h"
 #include "workers/WorkerRules.h"
 
@@ -43,12 +44,11 @@ GxSprite* createMemberBox(const Worker* worker) {
 }
 
 GxSprite* createFreeBox() {
-    constexpr GxColor3B kGreen{142, 227, 107};
     GxSprite* box = GxSprite::createOrEmpty("selectBattleWorkerButton.png");
     HDLabelTTF* call = addLabel(box, GxLocalize("lbl_worker_manager_assign"), 13, ofParent(0.5f, 0.22f))
                            .shrinkToWidth(box->getContentSize().width - 12)
-                           .color(kGreen);
-    GxSpriteExt::makeSpriteBlink(call, kGxWhite, kGreen, 10, 1);
+                           .color(kBrightGreen);
+    GxSpriteExt::makeSpriteBlink(call, kGxWhite, kBrightGreen, 10, 1);
     return box;
 }
 
