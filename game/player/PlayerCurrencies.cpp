@@ -205,10 +205,11 @@ void Player::addXp(double amount) {
     generalXpValue_ = gxSaturatedSum(generalXpValue_, amount);
     QuestManager::get()->incrementObjectiveAmount(OBJECTIVE_TYPE::ExperienceGained, amount);
 
-    const int oldLevel = std::exchange(generalPlayerLevel_, 0);
-    for (const GxString* threshold : GxForeach<GxString>(getXpData())) {
-        if (threshold->doubleValue() <= generalXpValue_)
-            ++generalPlayerLevel_;
+    const int oldLevel = generalPlayerLevel_;
+    if (const GxArray* thresholds = getXpData(); thresholds && !thresholds->isEmpty()) {
+        generalPlayerLevel_ = 0;
+        for (const GxString* threshold : GxForeach<GxString>(thresholds))
+            generalPlayerLevel_ += threshold->doubleValue() <= generalXpValue_;
     }
     gxLog("generalPlayer level %i", generalPlayerLevel_);
 

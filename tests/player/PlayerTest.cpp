@@ -157,6 +157,9 @@ TEST_F(Currencies, TheLevelFollowsTheExperience) {
         player().addXp(gain);
         EXPECT_EQ(player().getGeneralPlayerLevel(), level) << player().getGeneralXpValue();
     }
+    player().getXpData()->removeAllObjects(); // As when the table is damaged.
+    player().addXp(1);
+    EXPECT_EQ(player().getGeneralPlayerLevel(), 3);
 }
 
 TEST_F(Currencies, ImplausibleWealthRaisesTheCheatScore) {
