@@ -58,7 +58,7 @@ void BrandManager::saveData() {
     }
     GxDictionary* save = GxDictionary::create();
     saveDataTo(save);
-    DiskDataManager::get()->serializeToEncryptedXML(save, DiskDataManager::getEncryptedDocumentPath(SaveFile::kBrand));
+    DiskDataManager::saveDocument(save, SaveFile::kBrand);
 }
 
 void BrandManager::loadData() {

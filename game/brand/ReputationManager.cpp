@@ -94,8 +94,7 @@ void ReputationManager::saveData() {
         blots->addObject(entry);
     }
     save.setArray("allSpot", blots);
-    DiskDataManager::get()->serializeToEncryptedXML(save.data(),
-                                                    DiskDataManager::getEncryptedDocumentPath(SaveFile::kReputation));
+    DiskDataManager::saveDocument(save.data(), SaveFile::kReputation);
 }
 
 void ReputationManager::loadData() {

@@ -3,12 +3,12 @@
 #include "ext/GxForeach.h"
 #include "ext/RHDict.h"
 #include "platform/PlatformInterface.h"
+#include "player/SaveFileNames.h"
 #include "quests/QuestManager.h"
 #include "storage/DiskDataManager.h"
 
 namespace {
 
-constexpr const char* kFile = "campaignData.dat";
 constexpr const char* kHistory = "allEventHistory";
 constexpr const char* kPrizesDue = "prizesDue";
 
@@ -41,11 +41,11 @@ void CampaignManager::saveData() {
     saveDataTo(file);
     if (!prizesDue_.empty())
         RHDict(file).setArray(kPrizesDue, writePrizes(prizesDue_));
-    DiskDataManager::get()->serializeToEncryptedXML(file, DiskDataManager::getEncryptedDocumentPath(kFile));
+    DiskDataManager::saveDocument(file, SaveFile::kCampaigns);
 }
 
 void CampaignManager::loadData() {
-    const RHDict file = DiskDataManager::loadDictionaryOrBackup(kFile);
+    const RHDict file = DiskDataManager::loadDictionaryOrBackup(SaveFile::kCampaigns);
     if (!file.getString("currentCampaignId").empty())
         loadRunningCampaign(file);
     else if (file.hasObject(kHistory))
@@ -58,7 +58,8 @@ void CampaignManager::loadRunningCampaign(const RHDict& file) {
     campaigns_.clear();
     currentCampaignDic_ = getCampaignDicForMessage(getCurrentEvent());
     if (!getCurrentStageData()) {
-        gxLogError("%s names stage %i of '%s', which doesn't exist", kFile, currentStage_, currentCampaignId_.c_str());
+        gxLogError("%s names stage %i of '%s', which doesn't exist", SaveFile::kCampaigns, currentStage_,
+                   currentCampaignId_.c_str());
         lostStageAtLoad_ = !campaignPaused_;
         return reset();
     }

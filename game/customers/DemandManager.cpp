@@ -6,13 +6,13 @@
 #include "factory/TreasureChest.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
+#include "player/SaveFileNames.h"
 #include "products/CarLockManager.h"
 #include "storage/DiskDataManager.h"
 #include "storage/SharedManager.h"
 
 namespace {
 
-constexpr const char* kSaveFile = "demandSaveData.dat";
 constexpr float kSecondsBetweenChecks = 3;
 constexpr int kWholeMarket = -1;
 
@@ -45,11 +45,11 @@ void DemandManager::saveData() {
     }
     GxDictionary* record = GxDictionary::create();
     saveDataTo(record);
-    DiskDataManager::get()->serializeToEncryptedXML(record, DiskDataManager::getEncryptedDocumentPath(kSaveFile));
+    DiskDataManager::saveDocument(record, SaveFile::kDemand);
 }
 
 void DemandManager::loadData() {
-    loadDataFrom(DiskDataManager::loadDictionaryOrBackup(kSaveFile));
+    loadDataFrom(DiskDataManager::loadDictionaryOrBackup(SaveFile::kDemand));
     for (const RHDict entry : GxForeach<GxDictionary>(allChest_)) {
         if (entry.hasObject("chestDic"))
             TreasureChest::create(entry.getDictionary("chestDic"), Player::get()->getRavo(),

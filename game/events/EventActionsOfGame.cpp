@@ -15,6 +15,7 @@
 #include "platform/LiveRecordingService.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
+#include "player/SaveFileNames.h"
 #include "quests/QuestManager.h"
 #include "racing/RacingManager.h"
 #include "research/LaboratoryMenu.h"
@@ -167,8 +168,9 @@ void resetDollarsSpent(const EventAction&) {
 /// Ends the process at once: an orderly end would save the game again.
 void resetSave(const EventAction&) {
     DiskDataManager::waitForWrites();
-    for (const char* file : {"PlayerSaveData.dat_back", "PlayerSaveData.dat"})
-        PlatformInterface::removeFile(DiskDataManager::getEncryptedDocumentPath(file));
+    const std::string path = DiskDataManager::getEncryptedDocumentPath(SaveFile::kPlayer);
+    PlatformInterface::removeFile(path + DiskDataManager::kBackupSuffix);
+    PlatformInterface::removeFile(path);
     std::fflush(nullptr);
     std::_Exit(EXIT_SUCCESS);
 }

@@ -4,11 +4,11 @@
 #include "ext/GxForeach.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
+#include "player/SaveFileNames.h"
 #include "storage/DiskDataManager.h"
 
 namespace {
 
-constexpr const char* kFile = "allEventLog.dat";
 constexpr const char* kPlayTimeKey = "totalPlayTime";
 constexpr const char* kZombiesKey = "lifeTimeZombieShot";
 constexpr const char* kPoolKey = "allCustomEvent";
@@ -40,12 +40,12 @@ void EventManager::saveData() {
     eventLog_.setDictionary(kVariablesKey, allEventVariable_);
     if (eventLog_.getDouble(kPlayTimeKey) == 0)
         return gxLog("Didn't save all event data");
-    DiskDataManager::get()->serializeToEncryptedXML(eventLog_.data(), DiskDataManager::getEncryptedDocumentPath(kFile));
+    DiskDataManager::saveDocument(eventLog_.data(), SaveFile::kEvents);
     gxLog("Did save all event data");
 }
 
 void EventManager::loadData() {
-    eventLog_ = DiskDataManager::loadDictionaryOrBackup(kFile);
+    eventLog_ = DiskDataManager::loadDictionaryOrBackup(SaveFile::kEvents);
     if (eventLog_.getDouble(kPlayTimeKey) == 0)
         gxLog("NOT LOADING EVENT DATA");
     else

@@ -95,8 +95,7 @@ void GachaManager::saveData() {
     const RHDict save = RHDict::create();
     save.setDictionary("gachaTries", tries_);
     save.setDictionary("gachaUses", uses_);
-    DiskDataManager::get()->serializeToEncryptedXML(save.data(),
-                                                    DiskDataManager::getEncryptedDocumentPath(SaveFile::kGacha));
+    DiskDataManager::saveDocument(save.data(), SaveFile::kGacha);
 }
 
 void GachaManager::loadData() {

@@ -31,7 +31,7 @@ constexpr double kFirstVersionWithSoundModificators = 1.7019f;
 
 void writeList(GxArray* list, const std::string& name) {
     if (list && !list->isEmpty())
-        DiskDataManager::get()->serializeToEncryptedXML(list, DiskDataManager::getEncryptedDocumentPath(name));
+        DiskDataManager::saveDocument(list, name);
 }
 
 /// What an unreadable table describes can't be loaded. Its save file is left alone, for when the table is back.

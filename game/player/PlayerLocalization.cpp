@@ -13,16 +13,11 @@ namespace {
 
 using ListRepair = void (*)(const RHArray& stored, const RHArray& sources);
 
-template <class Container>
-void writeDocument(Container* data, const char* name) {
-    DiskDataManager::get()->serializeToEncryptedXML(data, DiskDataManager::getEncryptedDocumentPath(name));
-}
-
 /// The loaded list is repaired too, or its next save would undo the repair of the file.
 void repairList(ListRepair repair, const char* fileName, GxArray* loaded, const RHArray& sources) {
     GxArray* saved = DiskDataManager::loadArrayOrBackup(fileName);
     repair(saved, sources);
-    writeDocument(saved, fileName);
+    DiskDataManager::saveDocument(saved, fileName);
     repair(loaded, sources);
 }
 
@@ -83,8 +78,8 @@ void Player::addCollectionLocalization() {
 void Player::addItemLocalization() {
     const RHDict itemData = DiskDataManager::loadTable("ItemData.plist");
     WorkerManager* workers = WorkerManager::get();
-    repairList(TextReferences::addToItems, "itemPool.dat", workers->getItemPool(), itemData.getArray("ItemPool"));
-    repairList(TextReferences::addToRelics, "relicPool.dat", workers->getRelicPool(), itemData.getArray("RelicPool"));
+    repairList(TextReferences::addToItems, SaveFile::kItems, workers->getItemPool(), itemData.getArray("ItemPool"));
+    repairList(TextReferences::addToRelics, SaveFile::kRelics, workers->getRelicPool(), itemData.getArray("RelicPool"));
 }
 
 void Player::addQuestLocalization() {
@@ -93,7 +88,7 @@ void Player::addQuestLocalization() {
     const RHDict saved = DiskDataManager::loadDictionaryOrBackup(kFileName);
     TextReferences::addToQuests(saved.getArray("currentQuestLevelData"),
                                 levels.getArrayAt(saved.getInt("curQuestLevel")));
-    writeDocument(saved.data(), kFileName);
+    DiskDataManager::saveDocument(saved.data(), kFileName);
 
     const QuestManager* quests = QuestManager::get();
     TextReferences::addToQuests(quests->getCurrentQuestLevelData(), levels.getArrayAt(quests->getCurQuestLevel()));

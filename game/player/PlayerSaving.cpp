@@ -188,35 +188,35 @@ void Player::loadAllData() {
 std::vector<std::string> Player::getAllFileToSaveName() const {
     return {SaveFile::kPlayer,
             SaveFile::kTutorials,
-            "allEventLog.dat",
+            SaveFile::kEvents,
             SaveFile::kBrand,
             SaveFile::kCarsBuilt,
             SaveFile::kBuildQueue,
-            "CarLockSaveData.dat",
+            SaveFile::kModelLocks,
             SaveFile::kAvatar,
             SaveFile::kCollection,
             SaveFile::kMysteryCards,
             SaveFile::kCarCollection,
             SaveFile::kCommercialLine,
-            "demandSaveData.dat",
+            SaveFile::kDemand,
             SocialManager::get()->getBuildPrefix() + "SaveData.dat",
             SaveFile::kFriendWorkers,
-            "itemPool.dat",
-            "skillPool.dat",
-            "relicPool.dat",
+            SaveFile::kItems,
+            SaveFile::kSkills,
+            SaveFile::kRelics,
             SaveFile::kQualityChanges,
             SaveFile::kPendingConstruction,
             SaveFile::kProductionLine,
-            "QuestSaveData.dat",
+            SaveFile::kQuests,
             SaveFile::kReputation,
-            "ResearchSaveData.dat",
+            SaveFile::kResearch,
             SaveFile::kWorkerLine,
             SaveFile::kWorkerReveals,
             GameManager::get()->getSavePrefix() + "SaveData.dat",
-            "campaignData.dat",
-            "RecipeSave.dat",
+            SaveFile::kCampaigns,
+            SaveFile::kRecipes,
             SaveFile::kGacha,
-            "RacingSaveData.plist"};
+            SaveFile::kRaces};
 }
 
 void Player::makeAllBackUp() {
@@ -232,7 +232,7 @@ void Player::makeABackUpOfFile(const std::string& name) {
 
 void Player::saveDictionary(const RHDict& dictionary, const std::string& name) {
     dictionary.setString("timeStamp", gxFormat("%.0f", PlatformInterface::getCurrentTime() * 1000));
-    DiskDataManager::get()->serializeToEncryptedXML(dictionary.data(), DiskDataManager::getEncryptedDocumentPath(name));
+    DiskDataManager::saveDocument(dictionary.data(), name);
 }
 
 void Player::saveArray(const RHArray& array, const std::string& name) {

@@ -17,7 +17,6 @@ constexpr int kPreloadedModels = 60;
 constexpr int kDefaultTutorialWp = 70;
 constexpr float kSecondsUntilServerCheck = 0.1f;
 constexpr float kSecondsBetweenBreedingChecks = 2;
-constexpr const char* kLockFile = "CarLockSaveData.dat";
 constexpr const char* kLocks = "carLockStatus";
 constexpr const char* kBreeding = "breedStatus";
 
@@ -36,11 +35,11 @@ bool isHealthy(const RHDict& locks) {
 }
 
 RHDict readLockFile() {
-    const RHDict saved =
-        DiskDataManager::createWithContentsOfEncryptedFile(DiskDataManager::getEncryptedDocumentPath(kLockFile));
-    if (isHealthy(saved.getDictionaryEx(kLocks)) && !DiskDataManager::isWorseThanBackup(kLockFile))
+    const RHDict saved = DiskDataManager::createWithContentsOfEncryptedFile(
+        DiskDataManager::getEncryptedDocumentPath(SaveFile::kModelLocks));
+    if (isHealthy(saved.getDictionaryEx(kLocks)) && !DiskDataManager::isWorseThanBackup(SaveFile::kModelLocks))
         return saved;
-    const std::optional<std::string> path = DiskDataManager::backupInsteadOf(kLockFile);
+    const std::optional<std::string> path = DiskDataManager::backupInsteadOf(SaveFile::kModelLocks);
     const RHDict backup = path ? DiskDataManager::deserializeDictFromEncryptedXML(*path) : nullptr;
     return saved.count() == 0 || isHealthy(backup.getDictionaryEx(kLocks)) ? backup : saved;
 }
@@ -97,7 +96,7 @@ void CarLockManager::saveData() {
         const RHDict data = RHDict::create();
         data.setDictionary(kLocks, carLockStatus_);
         data.setDictionary(kBreeding, breedStatus_);
-        DiskDataManager::get()->serializeToEncryptedXML(data, DiskDataManager::getEncryptedDocumentPath(kLockFile));
+        DiskDataManager::saveDocument(data, SaveFile::kModelLocks);
     }
     Player* player = Player::get();
     player->saveDictionary(player->getCarBuiltData(), SaveFile::kCarsBuilt);

@@ -5,6 +5,7 @@
 #include "online/GameTypes.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
+#include "player/SaveFileNames.h"
 #include "services/GameManager.h"
 #include "storage/DiskDataManager.h"
 #include "storage/SharedManager.h"
@@ -15,7 +16,6 @@
 namespace {
 
 constexpr const char* kDataFile = "DragRacingData.plist";
-constexpr const char* kSaveFile = "RacingSaveData.plist";
 constexpr float kSecondsBetweenChecks = 3;
 
 } // namespace
@@ -40,11 +40,11 @@ void RacingManager::saveData() {
     save.setArray("allRacePool", allRacePool_);
     save.setArray("allRaceAlert", allRaceAlert_);
     save.setDictionary("openChallenges", openChallenges_);
-    DiskDataManager::get()->serializeToEncryptedXML(save.data(), DiskDataManager::getEncryptedDocumentPath(kSaveFile));
+    DiskDataManager::saveDocument(save.data(), SaveFile::kRaces);
 }
 
 void RacingManager::loadData() {
-    const RHDict save = Player::get()->loadDictionary(kSaveFile);
+    const RHDict save = Player::get()->loadDictionary(SaveFile::kRaces);
     allRacePool_ = save.getArray("allRacePool");
     allRaceAlert_ = save.getArray("allRaceAlert");
     openChallenges_ = save.getDictionary("openChallenges");

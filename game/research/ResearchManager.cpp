@@ -5,6 +5,7 @@
 #include "ext/RHArray.h"
 #include "ext/RHDict.h"
 #include "platform/PlatformInterface.h"
+#include "player/SaveFileNames.h"
 #include "storage/DiskDataManager.h"
 #include "storage/RemoteAssetsManager.h"
 #include "storage/RemoteLanguageManager.h"
@@ -16,7 +17,6 @@ namespace {
 
 constexpr const char* kShippedData = "ResearchData.plist";
 constexpr const char* kDownloadedData = "Extra_ResearchData.plist";
-constexpr const char* kSaveFile = "ResearchSaveData.dat";
 constexpr float kSecondsBetweenChecks = 1;
 
 /// What is saved of the running research.
@@ -34,11 +34,11 @@ GxDictionary* chooseData() {
 }
 
 GxDictionary* readSave() {
-    DiskDataManager::convertIfNeeded(kSaveFile);
-    const RHDict saved = DiskDataManager::loadDictionaryOrBackup(kSaveFile);
+    DiskDataManager::convertIfNeeded(SaveFile::kResearch);
+    const RHDict saved = DiskDataManager::loadDictionaryOrBackup(SaveFile::kResearch);
     if (saved.hasObject("technologyTree") || saved.getInt("isResearchActive") != 0)
         return saved;
-    const std::optional<std::string> backup = DiskDataManager::backupInsteadOf(kSaveFile);
+    const std::optional<std::string> backup = DiskDataManager::backupInsteadOf(SaveFile::kResearch);
     return backup ? DiskDataManager::deserializeDictFromEncryptedXML(*backup) : saved.data();
 }
 
@@ -108,8 +108,7 @@ void ResearchManager::loadExtraResearchData() {
 
 void ResearchManager::saveData() {
     if (RHDict(allResearchData_).count() > 0) // Without its table the progress is unknown, and the file has it.
-        DiskDataManager::get()->serializeToEncryptedXML(describeProgress(),
-                                                        DiskDataManager::getEncryptedDocumentPath(kSaveFile));
+        DiskDataManager::saveDocument(describeProgress(), SaveFile::kResearch);
 }
 
 void ResearchManager::loadData() {

@@ -8,12 +8,14 @@
 #include "ext/GxLocalize.h"
 #include "ext/HDLabelTTF.h"
 #include "player/Player.h"
+#include "player/SaveFileNames.h"
 #include "research/Recipe.h"
 #include "research/WorkerCraftingMenu.h"
 #include "storage/DiskDataManager.h"
 #include "storage/RemoteAssetsManager.h"
 #include "storage/SharedManager.h"
 #include "ui/EventPrompt.h"
+#include "ui/Palette.h"
 #include "workers/WorkerManager.h"
 
 #include <algorithm>
@@ -21,13 +23,11 @@
 namespace {
 
 constexpr const char* kTableFile = "RecipeData.plist";
-constexpr const char* kSaveFile = "RecipeSave.dat";
 /// What is saved of a running recipe.
 const std::vector<std::string> kRunningKeys = {"currentRecipeKey", "startDate", "Duration"};
 constexpr int kPromptZ = 300;
 /// From rarity 1; the last one serves all higher ones too.
-constexpr GxColor3B kRarityColors[] = {
-    {205, 212, 220}, {111, 200, 255}, {255, 216, 0}, {255, 140, 240}, {255, 165, 60}};
+constexpr GxColor3B kRarityColors[] = {{205, 212, 220}, kBrightBlue, {255, 216, 0}, {255, 140, 240}, {255, 165, 60}};
 
 void announceNewWorker() {
     Player::get()->addPopupWindow(EventPrompt::createForCraftingIsFinish(), kPromptZ);
@@ -91,13 +91,13 @@ void WorkerCraftingManager::saveData() {
     if (finishedCraftingRecipe_)
         save.setString("finishedCraftingRecipeKey", finishedCraftingRecipe_->getKey());
     save.setArray("visitedRecipes", visitedRecipes_);
-    DiskDataManager::get()->serializeToEncryptedXML(save.data(), DiskDataManager::getEncryptedDocumentPath(kSaveFile));
+    DiskDataManager::saveDocument(save.data(), SaveFile::kRecipes);
 }
 
 void WorkerCraftingManager::loadData() {
     if (const GxPointer<Recipe> running = std::exchange(currentCraftingRecipe_, nullptr))
         running->abandonCrafting(); // It belongs to the game before a restore from the cloud.
-    const RHDict save = Player::get()->loadDictionary(kSaveFile);
+    const RHDict save = Player::get()->loadDictionary(SaveFile::kRecipes);
     unknownRecipes_ = RHDict::create();
     if (Recipe* running = findSavedRecipe(save, kRunningKeys))
         running->resumeCrafting(save.getInt("startDate"), save.getInt("Duration"));

@@ -58,8 +58,7 @@ void GameManager::saveData() {
         save.setDictionary(kWeeklyScoreKey, allWeeklyScore_);
     save.setArray(getPlayingFriendsKey(), allGamePlayingFriends_);
     save.setArray("allTempFriends", allTempFriends_);
-    const std::string path = DiskDataManager::getEncryptedDocumentPath(getSaveFileName());
-    DiskDataManager::get()->serializeToEncryptedXML(save.data(), path);
+    DiskDataManager::saveDocument(save.data(), getSaveFileName());
 }
 
 void GameManager::loadData() {

@@ -35,8 +35,7 @@ void SocialManager::saveData() {
     save.setInt("friendsInvited", friendsInvited_);
     if (erasedRequestIds_->count() > 0)
         save.setDictionary(kErasedKey, erasedRequestIds_);
-    DiskDataManager::get()->serializeToEncryptedXML(save.data(),
-                                                    DiskDataManager::getEncryptedDocumentPath(getSaveFileName()));
+    DiskDataManager::saveDocument(save.data(), getSaveFileName());
 }
 
 void SocialManager::loadData() {

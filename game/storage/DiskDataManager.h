@@ -67,6 +67,13 @@ public:
     // A write that fails is logged; its data are kept and go in with the next save pass.
     void serializeToEncryptedXML(GxDictionary* dictionary, const std::string& path) const;
     void serializeToEncryptedXML(GxArray* array, const std::string& path) const;
+    /// The same, into the documents folder.
+    static void saveDocument(GxDictionary* dictionary, const std::string& name) {
+        get()->serializeToEncryptedXML(dictionary, getEncryptedDocumentPath(name));
+    }
+    static void saveDocument(GxArray* array, const std::string& name) {
+        get()->serializeToEncryptedXML(array, getEncryptedDocumentPath(name));
+    }
     /// While set, a write is complete when its call returns.
     void setWriteOnMainThread(bool flag) { writeOnMainThread_ = flag; }
     /// Copies the save file to its backup, in the background and after the queued writes. A file that is missing,

@@ -4,6 +4,7 @@
 #include "ext/GxJSONConverter.h"
 #include "ext/RHArray.h"
 #include "ext/RHDict.h"
+#include "player/SaveFileNames.h"
 #include "social/RequestType.h"
 #include "storage/DiskDataManager.h"
 #include "storage/RemoteAssetsManager.h"
@@ -12,9 +13,6 @@
 namespace {
 
 constexpr const char* kWorkerData = "WorkerData.plist";
-constexpr const char* kItemPoolFile = "itemPool.dat";
-constexpr const char* kSkillPoolFile = "skillPool.dat";
-constexpr const char* kRelicPoolFile = "relicPool.dat";
 constexpr float kSecondsBetweenExpiryChecks = 10;
 
 /// Null when there is none that the game could live on.
@@ -27,10 +25,6 @@ GxDictionary* readDownloadedWorkerData() {
         return data;
     gxLogError("The downloaded %s lacks the first workers' model", kWorkerData);
     return nullptr;
-}
-
-void savePool(GxArray* pool, const char* file) {
-    DiskDataManager::get()->serializeToEncryptedXML(pool, DiskDataManager::getEncryptedDocumentPath(file));
 }
 
 GxString* describeRequest(int type, bool isInvitation = false) {
@@ -70,15 +64,15 @@ bool WorkerManager::init() {
 }
 
 void WorkerManager::saveData() {
-    savePool(itemPool_, kItemPoolFile);
-    savePool(skillPool_, kSkillPoolFile);
-    savePool(relicPool_, kRelicPoolFile);
+    DiskDataManager::saveDocument(itemPool_, SaveFile::kItems);
+    DiskDataManager::saveDocument(skillPool_, SaveFile::kSkills);
+    DiskDataManager::saveDocument(relicPool_, SaveFile::kRelics);
 }
 
 void WorkerManager::loadData() {
-    setItemPool(DiskDataManager::loadArrayOrBackup(kItemPoolFile));
-    setSkillPool(DiskDataManager::loadArrayOrBackup(kSkillPoolFile));
-    setRelicPool(DiskDataManager::loadArrayOrBackup(kRelicPoolFile));
+    setItemPool(DiskDataManager::loadArrayOrBackup(SaveFile::kItems));
+    setSkillPool(DiskDataManager::loadArrayOrBackup(SaveFile::kSkills));
+    setRelicPool(DiskDataManager::loadArrayOrBackup(SaveFile::kRelics));
 }
 
 void WorkerManager::checkIfWorkerDataAreAvailableOnServer() {

@@ -65,6 +65,5 @@ std::string WorkerManager::searchMonsterNameForWorkerName(const std::string& nam
 }
 
 void WorkerManager::saveMonsterData() {
-    DiskDataManager::get()->serializeToEncryptedXML(allMonsterData_.data(),
-                                                    DiskDataManager::getEncryptedDocumentPath("MonsterData.plist"));
+    DiskDataManager::saveDocument(allMonsterData_.data(), "MonsterData.plist");
 }
