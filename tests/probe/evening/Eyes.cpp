@@ -2,6 +2,7 @@
 
 #include "factory/HUDLayer.h"
 #include "factory/MainGameLayer.h"
+#include "graphics/GxTextField.h"
 #include "player/Player.h"
 #include "probe/PlayValue.h"
 #include "quests/TutorialMenu.h"
@@ -20,6 +21,11 @@ std::optional<GxPoint> Target::place() const {
 
 std::string Target::describe() const {
     return name_.empty() ? "what he wants to touch" : name_;
+}
+
+bool reads(const GxNode& node, const std::string& text) {
+    const auto* label = dynamic_cast<const GxTextProvider*>(&node);
+    return label && label->getString() == text;
 }
 
 GxNode* topWindow() {

@@ -35,6 +35,9 @@ inline bool sees(const Target& target) {
     return target.place().has_value();
 }
 
+/// The node is a label with this whole text.
+bool reads(const GxNode& node, const std::string& text);
+
 /// Those of the running scene that aren't hidden, also beside the screen, from back to front.
 template <class Node>
 std::vector<Node*> all() {

@@ -1,7 +1,6 @@
 #include "probe/evening/Hands.h"
 
 #include "events/EventBigWindow.h"
-#include "graphics/GxTextField.h"
 #include "player/Player.h"
 #include "probe/PlayHand.h"
 #include "probe/evening/Evening.h"
@@ -29,7 +28,7 @@ bool isInterrupted() {
 std::optional<GxPoint> placeOfText(const GxNode* window, const std::string& text) {
     if (!window)
         return std::nullopt;
-    if (const auto* label = dynamic_cast<const GxTextProvider*>(window); label && label->getString() == text)
+    if (reads(*window, text))
         return Target(window).place();
     for (const GxNode* part : window->getChildren()) {
         if (const std::optional<GxPoint> place = placeOfText(part, text))

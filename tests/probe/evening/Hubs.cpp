@@ -4,7 +4,6 @@
 #include "events/OnlineEventWindow.h"
 #include "ext/GxForeach.h"
 #include "ext/RHDict.h"
-#include "graphics/GxTextField.h"
 #include "player/Player.h"
 #include "research/LaboratoryMenu.h"
 #include "ui/Layout.h"
@@ -15,11 +14,6 @@ namespace evening {
 namespace {
 
 constexpr double kSecondsToReadPage = 2;
-
-bool reads(const GxNode& node, const std::string& text) {
-    const auto* label = dynamic_cast<const GxTextProvider*>(&node);
-    return label && label->getString() == text;
-}
 
 void openCard(HUDLayer::MenuSlot hub, const std::string& title) {
     openMenu(hub);
