@@ -20,10 +20,10 @@ namespace {
 
 constexpr int kHeightWhileLoading = 20;
 constexpr float kTopOfColumn = 0.8f;
-constexpr float kLowestIcon = 32;
-constexpr float kIconPitch = 50, kLeastIconPitch = 42;
-/// Of an icon's pitch. It leaves room for the title between two icons.
-constexpr float kIconScale = 1.8f / 50;
+constexpr float kIconPitch = 50, kLeastIconPitch = 39;
+// These are shares of an icon's pitch.
+constexpr float kIconScale = 1.8f / 50; // It leaves room for the title between two icons.
+constexpr float kRoomAbove = 0.42f, kRoomBelow = 0.64f;
 
 void markAsShown(GxSprite* icon) {
     constexpr GxColor3B kOrange{255, 127, 0};
@@ -149,16 +149,17 @@ void OnlineEventWindow::drawOtherEventButton() {
     }
 
     // Many icons begin higher and move closer together. Even more must be dragged.
-    const float gaps = std::max(static_cast<float>(shown.size()) - 1, 1.f);
+    const float gaps = static_cast<float>(shown.size()) - 1;
+    const float height = screenSize().height;
+    const float pitch = std::clamp(height / (gaps + kRoomAbove + kRoomBelow), kLeastIconPitch, kIconPitch);
     GxPoint place = ofScreen(0, kTopOfColumn);
-    place.y = std::max(place.y, std::min(kLowestIcon + gaps * kIconPitch, screenSize().height - kLowestIcon));
-    const float pitch = std::clamp((place.y - kLowestIcon) / gaps, kLeastIconPitch, kIconPitch);
+    place.y = std::max(place.y, std::min((gaps + kRoomBelow) * pitch, height - kRoomAbove * pitch));
     for (const int index : shown) {
         const RHDict event = pool.getDictionaryAt(index);
         GxSprite* icon = addAt(otherEventNode_, drawIconForDic(event), place).tag(index);
         if (event.getArray(pageName_) == pageBody_.data()) {
             markAsShown(icon);
-            otherEventNode_->setPositionY(std::max(0.0f, kLowestIcon - place.y));
+            otherEventNode_->setPositionY(std::max(0.0f, kRoomBelow * pitch - place.y));
         }
         icon->setScale(kIconScale * pitch * icon->getScale());
         place.y -= pitch;

@@ -22,6 +22,8 @@ namespace {
 
 constexpr int kArrowGrowthTag = 99;
 constexpr int kCriticalHitPercent = 2;
+/// In front of the machines, behind the arrow.
+constexpr int kRaisedLabelZ = 30;
 /// A worker's points are those of a minute; a blow shows those of a second.
 constexpr int kBlowsPerMinute = 60;
 
@@ -128,12 +130,14 @@ void Car::showCriticalHit(int amount, Worker* worker) {
 }
 
 HDLabelTTF* Car::raiseLabel(const std::string& text, GxColor3B color, int strength) {
-    HDLabelTTF* label = addEdgedLabel(lowerRobot_, text, 8, {0, 0}).color(color);
+    GxPoint start;
     if (raySprite_) {
         const float x = raySprite_->getPosition().x + scatter(10);
         const float y = lowerRobot_->getContentSize().height + raySprite_->getContentSize().height * 0.35f + scatter(4);
-        label->setPosition({x, y});
+        start = {x, y};
     }
+    start = masterNode_->convertToNodeSpace(lowerRobot_->convertToWorldSpace(start));
+    HDLabelTTF* label = addEdgedLabel(masterNode_, text, 8, start).color(color).z(kRaisedLabelZ);
 
     const int haste = std::max(1, static_cast<int>(carWorkerPool_->count()) + strength);
     label->runAction(GxMoveBy::create(1 + 0.5f / haste, {0, 40}));

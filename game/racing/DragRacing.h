@@ -112,6 +112,8 @@ protected:
     void handOverRace();
     bool isVictory() const { return round_ >= race::kSecondRound && playerWon_; }
     void celebrate(GxSprite* title, GxSprite* stage);
+    /// Where the loot of that number falls, in the title's points.
+    virtual GxPoint getLootPlace(const GxNode& title, int index) const;
     void doRematch();
 
     GxWeakRef<GxNode> raceNode_;
@@ -187,7 +189,7 @@ private:
     std::string getRewardText() const;
     void drawSocialButtons();
     void makeEndingInterfaceGFX(const std::string& text);
-    void dropLoot(GxNode* parent);
+    void dropLoot(GxNode* title);
     void validateMessageButton();
     void disableAddFriendButton();
 

@@ -144,7 +144,11 @@ void DragRacing::celebrate(GxSprite* title, GxSprite* stage) {
         dropLoot(title);
 }
 
-void DragRacing::dropLoot(GxNode* parent) {
+GxPoint DragRacing::getLootPlace(const GxNode& title, int index) const {
+    return kLootOrigin;
+}
+
+void DragRacing::dropLoot(GxNode* title) {
     const bool isWeekly = stakeIndex_ == race::kLeaderboardStake;
     const bool isOfRunningCampaign =
         stakeIndex_ == race::kCampaignStake &&
@@ -153,8 +157,10 @@ void DragRacing::dropLoot(GxNode* parent) {
     GxArray* loot = raceData.getArray("racingLoot");
     if ((!isWeekly && !isOfRunningCampaign) || loot->isEmpty())
         return;
-    for (int left = std::min(raceData.getInt("racingLootNumber", 1), kMaxLoot); left > 0; --left) {
-        RewardObjectInterface* icon = EventManager::get()->makeRandomLootsAppear(loot, kLootOrigin, parent);
+    const int count = std::min(raceData.getInt("racingLootNumber", 1), kMaxLoot);
+    for (int index = 0; index < count; ++index) {
+        RewardObjectInterface* icon =
+            EventManager::get()->makeRandomLootsAppear(loot, getLootPlace(*title, index), title);
         if (icon && isWeekly)
             icon->multiplyFinalScale(2);
     }

@@ -77,11 +77,7 @@ void ShopCard::addNameLines(const std::string& first, const std::string& second,
     }
     addLabel(cardSprite_, first, fontSize, top).shrinkToWidth(room).z(10);
     if (const std::string rest = StringUtils::trim(second); !rest.empty())
-        addLabel(cardSprite_, rest, fontSize, top + GxPoint{0, -10})
-            .shrinkToWidth(room)
-            .color(kTitleColor)
-            .z(2)
-            .shadow();
+        addLabel(cardSprite_, rest, fontSize, top + GxPoint{0, -10}).shrinkToWidth(room).z(10);
 }
 
 void ShopCard::addUseButton(const std::string& text) {

@@ -9,6 +9,7 @@
 #include "dino/scene/DinoSky.h"
 #include "ext/GxLocalize.h"
 #include "ui/Button.h"
+#include "ui/Layout.h"
 
 #include <algorithm>
 
@@ -115,6 +116,13 @@ void DinoDragRacing::checkTheWinner() {
             dino->crossFinishLine();
         }
     }
+}
+
+/// In the screen's lower corners, beside the buttons: it would cover the result.
+GxPoint DinoDragRacing::getLootPlace(const GxNode& title, int index) const {
+    constexpr GxPoint kFromCorner{55, 75};
+    const float x = index % 2 == 0 ? screenSize().width - kFromCorner.x : kFromCorner.x;
+    return title.convertToNodeSpace({x, kFromCorner.y});
 }
 
 void DinoDragRacing::displayEndingInterface() {

@@ -30,6 +30,7 @@ private:
     void checkACarCrossedFinishLine(float seconds) override;
     void checkTheWinner() override;
     void displayEndingInterface() override;
+    GxPoint getLootPlace(const GxNode& title, int index) const override;
 
     // ---- The road (DinoDragRacingRoad.cpp)
 
