@@ -70,7 +70,7 @@ bool OptionBox::init(const std::string& spotKey, CommercialShop* shop) {
     modelData_ = CarLockManager::get()->getCarData(modelIndex_);
 
     createBackground();
-    makeTitle(modelData_.getString("Name"));
+    makeTitle(modelData_.getLocalizedString("Name"));
     makeNumberVehicleSold(spot_.getInt("carQuality"));
     makeEstimatedDate();
     makeDemandZone();
