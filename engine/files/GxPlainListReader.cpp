@@ -29,6 +29,12 @@ bool isContainer(std::string_view tag) {
     return tag == "dict" || tag == "array";
 }
 
+/// Nearly all are short and plain, which shows without parsing them.
+bool isSensibleNumber(const std::string& text) {
+    const bool isPlain = text.size() <= 16 && text.find_first_not_of("0123456789.-") == text.npos;
+    return isPlain || GxDataFaults::isSensible(gxToDouble(text.c_str()));
+}
+
 bool decodeEntities(std::string_view raw, std::string& text) {
     text.clear();
     for (std::size_t at = 0; (at = raw.find('&')) != raw.npos;) {
@@ -127,7 +133,7 @@ GxPointer<GxObject> GxPlainListReader::readArray() {
             if (!container)
                 return nullptr;
             array->addObject(container);
-        } else if (readScalar(tag, text) && (tag == "string" || GxDataFaults::isSensible(gxToDouble(text.c_str())))) {
+        } else if (readScalar(tag, text)) {
             array->addObject(GxPointer<GxObject>::adopt(new GxString(std::move(text))));
         } else {
             return nullptr;
@@ -141,7 +147,9 @@ bool GxPlainListReader::readScalar(std::string_view tag, std::string& text) {
         text = tag == "true/" ? "1" : "0";
         return true;
     }
-    return (tag == "string" || tag == "integer" || tag == "real") && readText(tag, text);
+    if (tag == "string")
+        return readText(tag, text);
+    return (tag == "integer" || tag == "real") && readText(tag, text) && isSensibleNumber(text);
 }
 
 /// Up to the closing tag of the element `name`.

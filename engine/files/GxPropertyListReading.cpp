@@ -92,8 +92,6 @@ private:
     /// Null for dates, data and whatever else the game has no use for.
     GxPointer<GxObject> readValue(XMLElement& element) {
         const std::string_view name = element.Name();
-        if ((name == "integer" || name == "real") && !GxDataFaults::isSensible(gxToDouble(textOf(element))))
-            gxLogOnce("'%s' is damaged: it holds a number that makes no sense", path_.c_str());
         if (const char* text = scalarText(element, name))
             return GxPointer<GxObject>::adopt(new GxString(text));
         if (name == "dict")
@@ -101,6 +99,13 @@ private:
         if (name == "array")
             return readArray(element);
         return nullptr;
+    }
+
+    /// Told at once, since much of a file may never be asked for.
+    static void checkNumber(const XMLElement& element, const GxObject* container, std::string_view key) {
+        const std::string_view name = element.Name();
+        if ((name == "integer" || name == "real") && !GxDataFaults::isSensible(gxToDouble(textOf(element))))
+            GxDataFaults::report(container, key, "sensible number");
     }
 
     GxPointer<GxObject> readDictionary(XMLElement& element) {
@@ -111,6 +116,7 @@ private:
             if (!key) {
                 key = textOf(child);
             } else if (const char* text = scalarText(child, child.Name())) {
+                checkNumber(child, dictionary, key);
                 dictionary->setText(std::exchange(key, nullptr), text);
             } else if (const GxPointer<GxObject> value = readValue(child)) {
                 dictionary->setObject(std::exchange(key, nullptr), value);
@@ -126,6 +132,7 @@ private:
         auto* array = new GxArray();
         GxDataFaults::noteSource(array, path_);
         forEachChild(element, [&](XMLElement& child) {
+            checkNumber(child, array, "an element");
             if (const GxPointer<GxObject> value = readValue(child))
                 array->addObject(value);
         });

@@ -70,7 +70,9 @@ void EventManager::onLoadCheckUpdate() {
 void EventManager::onLoadOnlineComplete() {
     const RHDict events = readDownloaded(kEventsFile);
     for (const std::string& identifier : events.getAllKeys()) {
-        const RHDict event = events.getObject<GxDictionary>(identifier);
+        const RHDict event = events.getDictionary(identifier);
+        if (event.count() == 0)
+            continue;
         event.setString(kIdentifierKey, identifier);
         addCustomEventToPool(event);
     }

@@ -39,30 +39,36 @@ bool takeIfPositive(const RHDict& values, const char* key, int& value) {
     return tuned > 0 && std::exchange(value, tuned) != tuned;
 }
 
+/// Null when it is missing. The log names the file if something else stands there.
+GxDictionary* findTable(const RHDict& values, const char* key) {
+    GxDictionary* table = values.getDictionary(key);
+    return values.hasDictionary(key) ? table : nullptr;
+}
+
 void restartTimer(Player& player, GxSelector timer, float seconds) {
     player.unschedule(timer);
     player.schedule(timer, seconds);
 }
 
 void applyTables(Player& player, const RHDict& values) {
-    if (auto* cash = values.getObject<GxDictionary>("CashData")) {
+    if (auto* cash = findTable(values, "CashData")) {
         player.setCashFileData(cash);
         player.saveDictionary(cash, "CashData.dat");
     }
-    DiskDataManager::get()->replaceFuelData(values.getObject<GxDictionary>("FuelData"));
-    DiskDataManager::get()->replaceTreasureData(values.getObject<GxDictionary>("ChestData"));
+    DiskDataManager::get()->replaceFuelData(findTable(values, "FuelData"));
+    DiskDataManager::get()->replaceTreasureData(findTable(values, "ChestData"));
 }
 
 void applyAdParameters(Player& player, const RHDict& values) {
-    if (auto* banners = values.getObject<GxDictionary>("BannerParameters"))
+    if (auto* banners = findTable(values, "BannerParameters"))
         player.setBannerParameters(banners);
-    if (const RHDict interstitials = values.getObject<GxDictionary>("InterstitialParameters")) {
+    if (const RHDict interstitials = findTable(values, "InterstitialParameters")) {
         const int interval = interstitials.getInt("intervalInSeconds");
         player.setInterstitialParameters(interstitials);
         player.setInterstitialMaxDailyQuota(interstitials.getInt("maxDailyQuota"));
         player.setInterstitialVideosInterval(interval > 0 ? interval : kDefaultInterstitialInterval);
     }
-    if (const RHDict videos = values.getObject<GxDictionary>("RewardedVideoParameters")) {
+    if (const RHDict videos = findTable(values, "RewardedVideoParameters")) {
         player.setRewardedMaxVideosPerInterval(videos.getInt("rewardedVideosPerInterval"));
         player.setRewardedVideosInterval(videos.getInt("intervalInSeconds"));
         player.setRewardedVideoParameters(videos);

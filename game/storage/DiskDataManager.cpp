@@ -1,6 +1,7 @@
 #include "storage/DiskDataManager.h"
 
 #include "ext/StringUtils.h"
+#include "files/GxDataFaults.h"
 #include "files/GxFileUtils.h"
 #include "files/GxPropertyListSerialization.h"
 #include "files/GxSAXParser.h"
@@ -71,6 +72,8 @@ void forEachText(const GxDictionary* file, Visitor visit) {
     for (const auto& [key, object] : *file) {
         if (const auto* text = dynamic_cast<const GxString*>(object.data()))
             visit(key, StringUtils::unescape_xml(text->getText()));
+        else
+            GxDataFaults::report(file, key, "text");
     }
 }
 

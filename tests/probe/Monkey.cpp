@@ -6,6 +6,7 @@
 #include "base/GxSettings.h"
 #include "platform/PlatformInterface.h"
 #include "scene/GxKeyDispatcher.h"
+#include "ui/GuiInfo.h"
 #include "ui/Layout.h"
 
 #include <random>
@@ -85,8 +86,10 @@ std::string move() {
     return chosen->make();
 }
 
-/// He takes the back key, or else whatever may be an answer.
+/// He takes the back key, or else whatever may be an answer. In the factory that key would ask whether he leaves.
 std::string moveHomeward() {
+    if (GuiInfo::get() && GuiInfo::get()->getIsInMenuLevel() == 0)
+        return "wait 0.5";
     switch (below(6)) {
     case 0:
         return "tap " + onSomething(Kind::Picture, "*utton*") + "\nwait 0.5";

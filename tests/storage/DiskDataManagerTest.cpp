@@ -161,6 +161,8 @@ TEST_F(Store, TheLogNamesADamagedTableOnceAndAHealthyOneNever) {
         {"numberInList", table(number, "<array>" + number + "</array>"), "is damaged: 'element 0' is no dictionary"},
         {"notANumber", table("<real>nan</real>", list), "is damaged: 'n' is no sensible number"},
         {"huge", table("<real>-1e300</real>", list), "is damaged: 'n' is no sensible number"},
+        {"hugeUnread", table(number, "<array><dict><key>x</key><integer>1e30</integer></dict></array>"),
+         "is damaged: 'x' is no sensible number"},
     };
     for (const auto& [name, content, complaint] : cases) {
         if (content)
@@ -186,7 +188,8 @@ TEST_F(Store, TextsComeFromTheServerThenTheLanguageThenEnglish) {
     writeFile(document("server-localized-messages.plist"), plist({{"live", "first"}, {"old", "kept"}}));
     EXPECT_EQ(store().getLocalizedString("live"), "first");
 
-    for (const std::string& download : {plist({{"live", "&amp;lt;second"}}), std::string("<plist><dict><key>live")}) {
+    for (const std::string& download : {plist({{"live", "&amp;lt;second"}}), std::string("<plist><dict><key>live"),
+                                        std::string("<plist><dict><key>live</key><array/></dict></plist>")}) {
         writeFile(document("server-localized-messages.plist"), download);
         store().updateLocalizedStrings();
     }
@@ -197,6 +200,7 @@ TEST_F(Store, TextsComeFromTheServerThenTheLanguageThenEnglish) {
         EXPECT_EQ(store().getLocalizedString(key), text) << key;
     EXPECT_EQ(log.count("getLocalizedString : Missed localization for key 'lost'"), 2);
     EXPECT_EQ(log.count("Missed localization"), 2);
+    EXPECT_EQ(log.count("server-localized-messages.plist' is damaged: 'live' is no text"), 1);
 }
 
 TEST_F(Store, TakesSceneObjectsOutOfTheFileAndOfTheCallersData) {
