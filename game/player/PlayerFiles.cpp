@@ -272,6 +272,7 @@ void Player::loadWorkerLine() {
         setWorkerLine(readBackupList(SaveFile::kWorkerLine));
         replaceUselessFile(*this, holdsWorkers(getWorkerLine()));
     }
+    updateWorkerLine(); // Who finds no row for his model isn't saved.
     spawnSavedWorker();
 
     for (Worker* worker : GxForeach<Worker>(getWorkerPool())) {

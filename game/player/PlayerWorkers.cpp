@@ -64,9 +64,14 @@ void Player::makeWorkerFinishWorkingOnId(DisplayWorkingPointInterface* target) {
 }
 
 void Player::updateWorkerLine() {
+    GxArray* line = getWorkerLine();
     const std::size_t modelCount = RHArray(workerModels()).count();
-    while (getWorkerLine()->count() < modelCount)
-        getWorkerLine()->addObject(GxArray::create());
+    for (std::size_t model = 0; model < std::max(modelCount, line->count()); ++model) {
+        if (dynamic_cast<GxArray*>(line->objectAtIndex(model)))
+            continue;
+        line->removeObjectAtIndex(model); // Something else, from a damaged file.
+        line->insertObject(GxArray::create(), model);
+    }
     setShallSaveWorkerData(true);
 }
 

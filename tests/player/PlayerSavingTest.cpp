@@ -408,6 +408,16 @@ TEST_F(Saving, AWorkerLineWithoutWorkersGivesWayToItsBackup) {
     EXPECT_EQ(loadedName(), "Old") << "the empty line must not have become the backup";
 }
 
+TEST_F(Saving, EveryModelHasItsRowAfterADamagedWorkerLine) {
+    GxArray* damagedLines[] = {GxArray::create(), GxArray::create({GxString::create("x"), GxArray::create()})};
+    for (GxArray* line : damagedLines) {
+        write("workerLine.dat", line);
+        player().loadWorkerLine();
+        for (const int model : {0, 1, 2})
+            EXPECT_FALSE(RHArray(RHArray(player().getWorkerLine()).getArrayAt(model)).isNull()) << model;
+    }
+}
+
 class TimeAway : public PlayerFixture {
 protected:
     TimeAway() { player().addXp(1); }
