@@ -76,7 +76,9 @@ int bestSpeciesFor(double coins) {
 }
 
 int chooseSpecies() {
-    return bestSpeciesFor(player().getGeneralCoinValue());
+    const double coins = player().getGeneralCoinValue();
+    const int species = bestSpeciesFor(coins - researchFund());
+    return species != 0 ? species : bestSpeciesFor(coins);
 }
 
 void buyEgg() {

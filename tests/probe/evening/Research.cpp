@@ -4,6 +4,7 @@
 
 #include "ext/GxForeach.h"
 #include "player/Player.h"
+#include "products/CarLockManager.h"
 #include "research/ResearchCard.h"
 #include "research/ResearchCompleteBar.h"
 #include "research/ResearchManager.h"
@@ -39,18 +40,24 @@ std::optional<Project> nextProject() {
     return cheapest;
 }
 
-/// It lasts, so it may cost him half his purse.
-bool canResearch() {
-    if (!player().isTutorialFinished("breeding") || laboratory().isResearchActive())
-        return false;
-    const std::optional<Project> project = nextProject();
-    return project && project->price <= std::max(spareCoins(), player().getGeneralCoinValue() / 2);
+bool knowsLaboratory() {
+    return player().isTutorialFinished("breeding");
 }
 
-void research() {
-    const Project project = *nextProject();
-    openLaboratory("RESEARCH");
+/// It lasts, so it may cost him half his purse.
+bool canResearch() {
+    if (!knowsLaboratory() || laboratory().isResearchActive())
+        return false;
+    const std::optional<Project> project = nextProject();
+    const double coins = player().getGeneralCoinValue();
+    const double budget = coins >= researchFund() ? researchFund() : 0;
+    return project && project->price <= std::max({spareCoins(), coins / 2, budget});
+}
+
+/// In the list that is open.
+void startNextProject() {
     expectWindow<ScrollingList>();
+    const Project project = *nextProject();
     tap(project.tab);
     expect(project.title, [&] { return cardWith<ResearchCard>(project.title); });
     const GxWeakRef<GxNode> button = cardWith<ResearchCard>(project.title)->getGreenButton();
@@ -60,17 +67,38 @@ void research() {
     note("researching " + project.title);
 }
 
+void research() {
+    openLaboratory("RESEARCH");
+    startNextProject();
+}
+
 const Errand errand("researching", Errand::kOuting, canResearch, research);
 /// A menu that was already opening may have come over it.
 bool isBannerOnTop() {
     return shown<ResearchCompleteBar>() && !topWindow();
 }
 
+/// Its only way out leads to the list.
 const Answer banner(isBannerOnTop, [] {
-    if (waitUntil([] { return sees("New research"); }, 4))
-        tap("New research"); // Its only way out.
+    if (!waitUntil([] { return sees("New research"); }, 4))
+        return;
+    tap("New research");
+    if (canResearch())
+        startNextProject();
 });
 const Milestone researched("finished a research", [] { return laboratory().getNumberOfTotalCompleteResearch() > 0; });
 
 } // namespace
+
+int researchFund() {
+    constexpr int kProjectsPerEgg = 4;
+    int dearestEgg = 0;
+    for (const int species : allSpecies()) {
+        if (isUnlocked(species))
+            dearestEgg = std::max(dearestEgg, CarLockManager::get()->getCarPriceInCoins(species));
+    }
+    const std::optional<Project> project = knowsLaboratory() ? nextProject() : std::nullopt;
+    return project && kProjectsPerEgg * project->price <= dearestEgg ? project->price : 0;
+}
+
 } // namespace evening

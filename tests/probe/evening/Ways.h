@@ -39,5 +39,7 @@ bool isAnybodyFreeFor(GxNode* work);
 int orderedSpecies();
 /// The coins that he can spend and still keep the line busy.
 double spareCoins();
+/// What he lays aside for the next research, so that the laboratory needn't wait; 0 when it costs as much as an egg.
+int researchFund();
 
 } // namespace evening
