@@ -210,7 +210,7 @@ HDLabelTTF* ReputationManager::getReputationLabel(double value, int fontSize) {
     GxSprite* symbol = GxSprite::createOrEmpty("reputationSymbol.png");
     const GxSize size = label->getContentSize();
     symbol->setAnchorPoint({0, 0.5f});
-    symbol->setPosition({size.width + 5, size.height / 2 + symbol->getContentSize().height / 4});
+    symbol->setPosition({size.width + 5, size.height / 2});
     label->addChild(symbol, 1, 2);
     return label;
 }

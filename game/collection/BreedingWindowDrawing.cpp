@@ -14,6 +14,7 @@
 #include "products/CarRenderer.h"
 #include "store/ShopCardBuilder.h"
 #include "store/ShopCardCar.h"
+#include "ui/Flourishes.h"
 #include "ui/Palette.h"
 #include "ui/Plate.h"
 #include "ui/RHCloseButton.h"
@@ -171,10 +172,9 @@ void BreedingWindow::displayTimeLabel() {
     const Place place = ofParent(0.5f, 0) + GxPoint(0, 4);
     progressBarBack_ = addSprite(heartSquare_, "loadBarBack.png", place).scale(0.75f, 0.9f).z(4);
     progressBar_ = addSprite(progressBarBack_, "loadBar.png", {0, 0}).anchor(0, 0);
-    addLabel(progressBarBack_, GxLocalize("lbl_ready_in"), 8, ofParent(0.5f, 1))
+    addEdgedLabel(progressBarBack_, GxLocalize("lbl_ready_in"), 8, ofParent(0.5f, 1))
         .anchor(0.5f, 0)
         .scale(0.66f, 0.55f)
-        .color(kBandColor)
         .z(100);
     timeLabel_ = addLabel(heartSquare_, "15", 8, place).scale(0.6f).z(10).color(kBandColor);
     raiseQuestionMarks(1);

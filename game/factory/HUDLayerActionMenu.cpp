@@ -81,6 +81,7 @@ void markAsNew(GxSprite* button) {
     if (GxNode* mark = player().makeIsNewLabelForSprite(button, "top", 2)) {
         mark->setScale(0.3f);
         mark->setPositionY(button->getContentSize().height - 3);
+        mark->setVisible(!button->getChildByTag(MarkTags::kBadge)); // A count would cover half of it.
     }
 }
 
@@ -93,6 +94,8 @@ void setBadge(GxSprite* button, int count) {
         return;
     button->setPositionY(menuButtonY(button)); // A new count stops the last one's hop, perhaps in the air.
     player().makeNotificationSpriteForSprite(button, count, true);
+    if (GxNode* mark = button->getChildByTag(MarkTags::kNew))
+        mark->setVisible(count == 0);
 }
 
 void liftSky(float distance) {

@@ -10,6 +10,7 @@
 #include "factory/MainGameLayer.h"
 #include "gacha/Gacha.h"
 #include "gacha/GachaManager.h"
+#include "player/MarkTags.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
 #include "quests/QuestManager.h"
@@ -88,6 +89,8 @@ void HUDLayer::checkAllNotification() {
     placeActionButton();
     gxLog("NEED TO MAKE NOTIFICATION SPRITE FOR ACTION MENU");
     player().makeNotificationSpriteForSprite(actionMenu_, total, true);
+    if (GxNode* mark = actionMenu_->getChildByTag(MarkTags::kNew))
+        mark->setVisible(false);
 }
 
 int HUDLayer::getNotificationNumberForLaboratory() {

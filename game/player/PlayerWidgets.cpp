@@ -172,8 +172,7 @@ HDLabelTTF* Player::getLabelForRessources(const std::string& resource, double am
     const GxSize size = label->getContentSize();
     GxSprite* symbol = makeCrispSprite(look->symbol);
     symbol->setScale(0.75f);
-    symbol->setPosition(resource == "reputation" ? GxPoint(size.width + 8, size.height * 0.75f)
-                                                 : GxPoint(-8, size.height / 2));
+    symbol->setPosition({resource == "reputation" ? size.width + 8 : -8, size.height / 2});
     label->setColor(look->color);
     label->addChild(symbol, 1, kSymbolTag);
     return label;

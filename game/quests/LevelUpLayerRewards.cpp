@@ -25,7 +25,7 @@ const struct {
     {"coinsChest.png", kCoins}, {"coinsPile.png", kCoins}, {"donutsBox.png", kDonuts}, {"donutsTower.png", kDonuts}};
 
 constexpr int kPileCount = 6;
-constexpr int kPileWithHint = 4;
+constexpr int kPileWithHint = 5; // The last one lies clear of the level.
 constexpr int kMostPerPile = 10;
 constexpr int kLastGenerousLevel = 10;
 constexpr int kBalloonValues = 5;

@@ -2,6 +2,7 @@
 
 #include "base/GxNumbers.h"
 #include "brand/ReputationManager.h"
+#include "ext/GxAfter.h"
 #include "ext/GxLocalize.h"
 #include "ext/StringUtils.h"
 #include "online/GameTypes.h"
@@ -18,6 +19,7 @@
 namespace {
 
 constexpr int kScoreAboveAll = 1'000'000'000;
+constexpr float kSecondsToFindOpponent = 10;
 
 RHDict describeRank(int rank, const std::string& statisticKey, const std::string& localizedReference = {}) {
     const RHDict record = RHDict::create();
@@ -167,6 +169,10 @@ void FriendCard::getDataFromMatchMaker() {
             if (card && card->bg_)
                 card->initWithMatchMakingEntity(opponent);
         });
+    gxAfter(this, kSecondsToFindOpponent, [this] {
+        if (userId_.empty())
+            showInsteadOfPlayer("lbl_friend_card_no_answer", "lbl_friend_card_try_later");
+    });
 }
 
 void FriendCard::initWithScore(game::Score& score) {

@@ -98,6 +98,7 @@ private:
     void drawTicker();
     void setTicked(bool ticked);
     void changeDataForFullLeaderboard();
+    void showInsteadOfPlayer(const char* name, const char* value);
     void checkIfPictureIsLoaded();
 
     RHDict companyData_;

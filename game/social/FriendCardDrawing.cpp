@@ -146,10 +146,14 @@ void FriendCard::setAsFirstLetterCard() {
 }
 
 void FriendCard::changeDataForFullLeaderboard() {
+    showInsteadOfPlayer("lbl_friend_card_no_entry_yet", "lbl_friend_card_rank_is_availaible");
+}
+
+void FriendCard::showInsteadOfPlayer(const char* name, const char* value) {
     discard(nameLabel_);
     discard(valueLabel_);
-    nameLabel_ = addTextLine(GxLocalize("lbl_friend_card_no_entry_yet"), kNameHeight);
-    valueLabel_ = addTextLine(GxLocalize("lbl_friend_card_rank_is_availaible"), kValueHeight).color(kValueColor);
+    nameLabel_ = addTextLine(GxLocalize(name), kNameHeight);
+    valueLabel_ = addTextLine(GxLocalize(value), kValueHeight).color(kValueColor);
 }
 
 void FriendCard::checkIfPictureIsLoaded() {

@@ -122,9 +122,11 @@ void RankingMenu::performTutorialActionByName(const std::string& action) {
 
 void RankingMenu::drawPanel() {
     ListPanel::addCurtain(this);
-    background_ = addSprite(this, "rankingMenuBackground.png", {0, 0}).color(ListPanel::kColor).scale(2);
+    background_ =
+        addSprite(this, "rankingMenuBackground.png", {0, 0}).color(ListPanel::kColor).scale(ListPanel::kScale);
     const GxSize size = background_->getContentSize();
-    background_->setPosition(toPoint(size));
+    background_->setPosition(toPoint(size) + GxPoint(0, ListPanel::getLift()));
+    ListPanel::fillBelow(background_);
     cardZone_ = addAt(background_, GxNode::create(), ofParent(0.5f, 0)).scale(0.5f).z(2);
     topStrip_ = ListPanel::addTopStrip(background_, *background_);
     ListPanel::addTitleBar(background_);

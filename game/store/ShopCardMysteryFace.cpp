@@ -160,7 +160,7 @@ void ShopCardMystery::drawReward() {
     case Kind::Cash:
         if (gxRandomFraction() * kJackpotTickets == kWinningTicket)
             drawJackpot();
-        return drawAmount(GxLocalize("msg_cash"), pictureOf(kCashHeaps, reward_.value));
+        return drawAmount(GxLocalize("title_car_shop_cash"), pictureOf(kCashHeaps, reward_.value));
     case Kind::Donuts:
         return drawAmount(GxLocalize("msg_donuts"), pictureOf(kDonutHeaps, value));
     case Kind::Fuel:

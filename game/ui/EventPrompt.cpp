@@ -18,9 +18,7 @@ constexpr float kDropSeconds = 0.5f;
 constexpr GxPoint kWindowShadowOffset{4, -4};
 
 constexpr GxColor3B kTitleColor{0, 229, 242};
-constexpr std::size_t kLongTitleBytes = 13;
 constexpr float kTitleFontSize = 16;
-constexpr float kLongTitleFontSize = 12;
 constexpr int kTitleBlinks = 5;
 constexpr float kTitleBlinkSeconds = 0.1f;
 
@@ -66,10 +64,12 @@ bool EventPrompt::drawWindow() {
 }
 
 void EventPrompt::drawTexts() {
-    const float titleFontSize = data_.title.size() < kLongTitleBytes ? kTitleFontSize : kLongTitleFontSize;
-    titleLabel_ = addLabel(window_, data_.title, titleFontSize, ofParent(0.5f, 0.8f)).color(kTitleColor).shadow();
-
     const float width = window_->getContentSize().width * 0.91f;
+    titleLabel_ = addLabel(window_, data_.title, kTitleFontSize, ofParent(0.5f, 0.8f))
+                      .shrinkToWidth(width)
+                      .color(kTitleColor)
+                      .shadow();
+
     const Place firstLine = ofParent(0.5f, 0.55f);
     const bool isLong = std::max(data_.line1.size(), data_.line2.size()) >= kLongLineBytes;
     const float fontSize = isLong ? kLongLineFontSize : kLineFontSize;

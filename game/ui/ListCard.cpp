@@ -1,10 +1,12 @@
 #include "ui/ListCard.h"
 
+#include "ui/ListPanel.h"
+
 #include <utility>
 
 void ListCard::checkIsOnScreen() {
     const float y = getParent() ? getParent()->convertToWorldSpace(getPosition()).y : getPosition().y;
-    onScreen_ = y > bottom_ && y < top_;
+    onScreen_ = y > bottom_ && y < top_ + ListPanel::getLift();
     if (onScreen_) {
         for (GxNode* child : std::exchange(detachedChildren_, {}))
             addChild(child);

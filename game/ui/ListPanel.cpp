@@ -1,6 +1,7 @@
 #include "ui/ListPanel.h"
 
 #include "actions/GxActions.h"
+#include "addons/DeviceInfo.h"
 #include "ui/RHCloseButton.h"
 #include "ui/Window.h"
 
@@ -12,6 +13,21 @@ constexpr float kWidestNarrowPanel = 160;
 constexpr GxColor3B kNight{6, 14, 30};
 
 } // namespace
+
+float ListPanel::getLift() {
+    return DeviceInfo::isTabletDevice() ? 0.1f * screenSize().height : 0;
+}
+
+void ListPanel::fillBelow(GxSprite* panel) {
+    GxRect lastRow = panel->getTextureRect();
+    lastRow.origin.y = lastRow.maxY() - 1;
+    lastRow.size.height = 1;
+    addAt(panel, GxSprite::createWithTexture(panel->getTexture(), lastRow), {0, 0})
+        .anchor(0, 1)
+        .scale(1, getLift() / kScale)
+        .color(panel->getColor())
+        .z(1);
+}
 
 GxSprite* ListPanel::addTopStrip(GxNode* parent, const GxSprite& picture) {
     GxRect top = picture.getTextureRect();
@@ -47,7 +63,7 @@ Placed<GxSprite> ListPanel::addTab(GxNode* panel, const std::string& text, float
     addSprite(tab, "listTab.png", centered()).color(kNight).opacity(130).tag(kTabShadeTag);
     addLabel(tab, text, fontSize, centered())
         .scale(0.5f)
-        .shrinkToWidth(tab->getContentSize().width - 4)
+        .shrinkToWidth(tab->getContentSize().width - 6)
         .shadow({1, -1}, 200)
         .z(1)
         .tag(kTabLabelTag);

@@ -12,9 +12,14 @@ constexpr GxColor3B kColor{0, 117, 196};
 constexpr GxColor3B kTitleColor{0, 186, 234};
 /// Darkens a blue button beside the panel, so that green words can be read on it.
 constexpr GxColor3B kSideButtonShade{110, 130, 190};
+constexpr float kScale = 2;
 /// Of the title bar above the panel, and of the strip behind the tabs.
 constexpr float kBarHeight = 18;
 
+/// How far above the screen's lower edge a panel stands: a tablet's screen is higher than the panel.
+float getLift();
+/// Continues a lifted panel, which is shown at `kScale`, down to the screen's edge.
+void fillBelow(GxSprite* panel);
 /// A copy of the picture's top, at the top of `parent`, under which the cards disappear.
 GxSprite* addTopStrip(GxNode* parent, const GxSprite& picture);
 bool isOnOrAbove(const GxSprite* strip, const GxTouch& touch);

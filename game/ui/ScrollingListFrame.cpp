@@ -73,12 +73,13 @@ void ScrollingList::drawPanel() {
     panel_ =
         addSprite(this, mode_ == Mode::Requests ? "menuBackgroundFullScreen.png" : "rankingMenuBackground.png", {0, 0})
             .color(ListPanel::kColor)
-            .scale(2);
+            .scale(ListPanel::kScale);
     halfWidth_ = panel_->getContentSize().width;
     halfHeight_ = panel_->getContentSize().height;
-    // Together these put the panel on the screen's lower edge.
+    // Together these put the panel on the screen's lower edge, or as high as it is lifted.
     panel_->setPositionY(halfHeight_ / 2 - 2);
-    setPosition({screenSize().width / 2, halfHeight_ / 2 + 2});
+    setPosition({screenSize().width / 2, halfHeight_ / 2 + 2 + ListPanel::getLift()});
+    ListPanel::fillBelow(panel_);
 
     cardNode_ = addAt(panel_, GxNode::create(), ofParent(0.5f, 0)).scale(0.5f).z(2).tag(kCardNodeTag);
     topStrip_ = ListPanel::addTopStrip(panel_, *panel_);
@@ -99,10 +100,11 @@ void ScrollingList::drawHeader() {
 }
 
 void ScrollingList::drawDarkBg() {
+    const GxPoint corner = ofScreen(-0.5f, 0) - GxPoint(0, ListPanel::getLift() / ListPanel::kScale);
     if (mode_ == Mode::Friends) // It has words beside the panel.
-        ListPanel::addCurtain(panel_, ofScreen(-0.5f, 0));
+        ListPanel::addCurtain(panel_, corner);
     else
-        addAt(panel_, GxSpriteExt::createDarkBackground(), ofScreen(-0.5f, 0)).anchor(0, 0).z(-1);
+        addAt(panel_, GxSpriteExt::createDarkBackground(), corner).anchor(0, 0).z(-1);
 }
 
 bool ScrollingList::isOnHeader(const GxTouch& touch) const {

@@ -70,6 +70,7 @@ void EmployeeCard::drawCard() {
     addAt(bg_, WorkerCraftingManager::get()->getLabelForRarity(record.getInt("rarity")), ofParent(0.7f, 0.6f))
         .anchor(0, 0)
         .scale(0.4f)
+        .shrinkToWidth(0.18f * bg_->getContentSize().width)
         .shadow(kShadowOffset, kShadowOpacity);
     if (GxSprite* icon = worker_->getStaticSprite())
         addAt(bg_, icon, ofParent(0.06f, 0.65f)).scale(icon->getScale() / 2);

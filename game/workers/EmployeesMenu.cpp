@@ -1,7 +1,6 @@
 #include "workers/EmployeesMenu.h"
 
 #include "actions/GxActions.h"
-#include "addons/DeviceInfo.h"
 #include "audio/GxAudio.h"
 #include "base/GxText.h"
 #include "events/OnlineEventWindow.h"
@@ -80,7 +79,7 @@ void EmployeesMenu::exitMenu() {
 // Drawing
 
 void EmployeesMenu::drawPanel() {
-    panel_ = addAt(this, GxNode::create(), {0, 0}).anchor(0.5f, 0).scale(2);
+    panel_ = addAt(this, GxNode::create(), {0, 0}).anchor(0.5f, 0).scale(ListPanel::kScale);
     GxSprite* background =
         addSprite(panel_, "rankingMenuBackground.png", {0, 0}).anchor(0, 0).color(ListPanel::kColor).shadow();
     const GxSize size = background->getContentSize();
@@ -95,10 +94,8 @@ void EmployeesMenu::drawPanel() {
     countLabel_ = addLabel(title, " ", 16, ofParent(1, 0) + GxPoint(10, 0)).anchor(0, 0).color({255, 127, 0});
     ListPanel::addCloseButton(panel_, this, ofParent(0.95f, 1.07f)).z(103);
 
-    const float lift = DeviceInfo::isTabletDevice() ? 0.1f * screenSize().height : 0;
-    gxScaleNodeToFitSize(background, {size.width, size.height + lift});
-    background->setPositionY(-lift / 2);
-    setPosition({screenSize().width / 2, lift});
+    ListPanel::fillBelow(background);
+    setPosition({screenSize().width / 2, ListPanel::getLift()});
 }
 
 void EmployeesMenu::drawSideButtons() {

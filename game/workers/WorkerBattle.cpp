@@ -13,7 +13,7 @@
 #include "graphics/GxLabelBMFont.h"
 #include "player/Player.h"
 #include "racing/SimpleCar.h"
-#include "ui/Layout.h"
+#include "ui/Flourishes.h"
 #include "workers/WorkerFigure.h"
 #include "workers/WorkerRules.h"
 
@@ -198,11 +198,10 @@ void Worker::popCounterAttack() {
 void Worker::popText(const std::string& text, GxColor3B color) {
     figure_->body->removeChildByTag(CustomerManager::kBubbleTag); // It would lie under the text.
     if (GxNode* arena = battleScene_ ? battleScene_->getBattleNode() : nullptr)
-        addLabel(arena, text, 28, getPosition() + GxPoint(0, 50))
+        addEdgedLabel(arena, text, 28, getPosition() + GxPoint(0, 50))
             .z(kPopupZ)
             .scale(0)
             .color(color)
-            .shadow()
             .run(popAndFade(0.15f, randomFlight(), 0.4f, 0.3f));
 
     direction_ = figure_->isFlipped() ? -1 : 1;
