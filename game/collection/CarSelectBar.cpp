@@ -98,7 +98,7 @@ void CarSelectBar::centreCards() {
 }
 
 void CarSelectBar::addCard(ShopCardInterface* card, TapTargets::Action action) {
-    addAt(scrollNode_, card, {60 + nextSlot_++ * card->getTextureWidth() * 1.05f, kStripHeight / 2});
+    addAt(scrollNode_, card, {card->getTextureWidth() * (0.57f + 1.05f * nextSlot_++), kStripHeight / 2});
     taps_.add(card->getCardSprite(), std::move(action)).withoutPress();
 }
 

@@ -10,5 +10,5 @@ void DinoShopCardCar::initCarIcon(GxSprite* frame, int carIndex, int colorIndex)
         return;
     carIcon_->setAnchorPoint({0.5f, 0});
     carIcon_->setPosition(size_.center() - GxPoint{0, 35});
-    carIcon_->setScale(0.8f * getScaleFactor());
+    carIcon_->setScale(0.8f); // The frame has the card's scale already.
 }
