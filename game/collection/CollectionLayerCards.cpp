@@ -152,12 +152,11 @@ GxSprite* CollectionLayer::initCarSprite(GxSprite* card, int carIndex, int color
 
 void CollectionLayer::markAsNew(GxSprite* card) {
     addAlertType(AlertType::NewModel, card);
-    addLabel(card, GxLocalize("lbl_collection_new"), 12, ofParent(0.8f, 0.875f))
-        .shrinkToWidth(cardSize_.width * 0.35f)
+    addEdgedLabel(card, GxLocalize("lbl_collection_new"), 12, ofParent(0.8f, 0.875f))
+        .shrinkToWidth(cardSize_.width * 0.32f)
         .z(100)
         .tag(kNewLabelTag)
         .color(kBrightGreen)
-        .shadow({1, -1}, 255)
         .run(GxRepeatForever::create(
             GxSequence::create({GxTintTo::create(0.2f, kGxWhite), GxTintTo::create(0.2f, kBrightGreen)})));
 

@@ -186,7 +186,7 @@ void WorkerReveal::displayButton() {
 void WorkerReveal::drawShareReward() {
     Player* player = Player::get();
     if (GxNode* caption = shareButton_->getChildByTag(GxSpriteExt::kCaptionTag))
-        caption->setPositionY(caption->getPosition().y + 7);
+        caption->setPositionY(caption->getPosition().y + 5.5f);
     HDLabelTTF* reward = addAt(shareButton_, player->getLabelForRessources("donuts", player->getFreeDonutsPerShare()),
                                ofParent(0.6f, 0.35f))
                              .color(kGxWhite)
