@@ -231,7 +231,7 @@ void BreedingWindow::showResult(int carIndex) {
     ShopCardCar* card = ShopCardBuilder::get()->createShopCardCar(carIndex);
     if (!card)
         return;
-    GxAction* drop = GxEase::bounceOut(GxMoveTo::create(0.5f, heartSquare_->getPosition() - GxPoint(0, 2)));
+    GxAction* drop = GxEase::bounceOut(GxMoveTo::create(0.5f, heartSquare_->getPosition() - GxPoint(0, 7)));
     addAt(box_, card, ofParent(0.5f, 2))
         .z(1000)
         .scale(0.5f)

@@ -54,7 +54,7 @@ void MenuOptions::validateLogOut() {
 void MenuOptions::drawGooglePlayButtons() {
     const auto draw = [this](const char* picture, const std::string& caption) {
         GxSprite* icon = addSprite(this, picture, ofScreen(0.15f, 0.85f)).scale(1.8f).anchor(0.5f, 0);
-        addCaption(icon, caption, /*fontSize*/ 14, /*y*/ -5, /*scale*/ 0.4f, /*widthFactor*/ 4);
+        addCaption(icon, caption, /*fontSize*/ 14, /*y*/ -5, /*scale*/ 0.36f, /*widthFactor*/ 4);
         return icon;
     };
     gameServiceSignInIcon_ = draw("googlePlayIconOn.png", GxLocalize("btn_menu_options_ggplayoff"));
