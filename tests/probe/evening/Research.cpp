@@ -44,14 +44,14 @@ bool knowsLaboratory() {
     return player().isTutorialFinished("breeding");
 }
 
-/// It lasts, so it may cost him half his purse.
+/// It lasts, so it may cost him half his purse, or what he has laid aside.
 bool canResearch() {
     if (!knowsLaboratory() || laboratory().isResearchActive())
         return false;
     const std::optional<Project> project = nextProject();
     const double coins = player().getGeneralCoinValue();
-    const double budget = coins >= researchFund() ? researchFund() : 0;
-    return project && project->price <= std::max({spareCoins(), coins / 2, budget});
+    const double fund = std::min<double>(researchFund(), coins);
+    return project && project->price <= std::max({spareCoins(), coins / 2, fund});
 }
 
 /// In the list that is open.
