@@ -24,11 +24,11 @@ constexpr GxColor3B kPaleBlue{173, 242, 255};
 /// The room that a job has for its words.
 constexpr float kJobWidth = 38;
 constexpr float kPortraitWidth = 25;
-constexpr unsigned kLongestName = 8;
+constexpr unsigned kLongestName = 20;
 
 void addEmployee(GxSprite* box, const RHDict& person) {
-    const std::string name = StringUtils::truncateUtf8(person.getLocalizedString("name"), kLongestName) + ".";
-    addLabel(box, name, 8, ofParent(0.5f, 0) + GxPoint(0, -5)).scale(0.5f).color(kPaleBlue);
+    const std::string name = StringUtils::truncateUtf8(person.getLocalizedString("name"), kLongestName);
+    addLabel(box, name, 8, ofParent(0.5f, 0) + GxPoint(0, -5)).scale(0.5f).shrinkToWidth(kJobWidth).color(kPaleBlue);
 
     const std::string id = person.getString("id");
     if (!GameManager::get()->isUserPictureLoaded(id))
