@@ -153,6 +153,8 @@ public:
     void validateCollection();
     void validateMarketing();
     void validateQuest();
+    /// Whether the action menu leads there yet.
+    bool isLaboratoryKnown() const { return menuButtons_[kLaboratory].data(); }
     LaboratoryMenu* validateLab();
     void validateOptionButton();
     void displayCommunity();

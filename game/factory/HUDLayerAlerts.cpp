@@ -217,6 +217,6 @@ void HUDLayer::viewAlert(int type) {
     if (countOf(alerts) == 0 || !factory)
         return;
     const GxPoint place = RHDict(alerts->at<GxDictionary>(0)).getPoint("alertPosition");
-    factory->moveCameraTo({place.x, player().getCameraNode()->getPosition().y}, 0);
+    factory->aimCameraAt({place.x, player().getCameraNode()->getPosition().y}, 0);
     checkAlert();
 }

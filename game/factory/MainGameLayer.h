@@ -71,8 +71,10 @@ public:
     void addCarModel(GxPoint, float) {}
 
     // The camera (MainGameLayerCamera.cpp). Its x is the negated x of the factory at the window's left edge.
-    /// Only the target's x counts.
+    /// Only the target's x counts. A locked camera stays where a tutorial needs it.
     void moveCameraTo(GxPoint target, float duration);
+    /// Moves a locked camera too: only for what the player has to do there.
+    void aimCameraAt(GxPoint target, float duration);
     void SetCamX(float x, int unused);
     bool onTouchBegan(const GxTouch& touch) override;
     void onTouchMoved(const GxTouch& touch) override;

@@ -38,6 +38,11 @@ float windowWidth() {
 } // namespace
 
 void MainGameLayer::moveCameraTo(GxPoint target, float duration) {
+    if (!isLockCamera())
+        aimCameraAt(target, duration);
+}
+
+void MainGameLayer::aimCameraAt(GxPoint target, float duration) {
     GxNode* camera = getChildByTag(kCameraTag);
     const float shift = DeviceInfo::isTabletDevice() ? windowWidth() * kTabletTargetShift : 0;
     const float x = std::max(target.x * camera->getScale() + shift, getLeftLimit());

@@ -276,7 +276,7 @@ void MainGameLayer::performTutorialActionByName(const std::string& action) {
         stepAside(wait->second.aside);
         // A menu that was just opening may have taken the camera elsewhere, and now the player can't bring it back.
         if (wait->second.view && getChildByTag(kCameraTag)->numberOfRunningActions() == 0)
-            moveCameraTo(wait->second.view(), kSecondsToLookBack);
+            aimCameraAt(wait->second.view(), kSecondsToLookBack);
         return;
     }
     if (const auto ending = kEndingsByAction.find(action); ending != kEndingsByAction.end())

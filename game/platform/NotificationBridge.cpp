@@ -31,9 +31,10 @@ void showResearch(LaboratoryMenu& laboratory) {
     laboratory.displayResearchMenu();
 }
 
+/// A new player, who may still be in his first lesson, isn't taken to a place that he doesn't know.
 void openLaboratory(void (*showWindow)(LaboratoryMenu&)) {
     HUDLayer* hud = factoryHud();
-    LaboratoryMenu* laboratory = hud ? hud->validateLab() : nullptr;
+    LaboratoryMenu* laboratory = hud && hud->isLaboratoryKnown() ? hud->validateLab() : nullptr;
     if (!laboratory)
         return;
     laboratory->runAction(GxSequence::create(
