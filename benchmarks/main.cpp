@@ -109,6 +109,7 @@ int main(int count, char** arguments) {
     setenv("ALSOFT_DRIVERS", "null", true);
     gxPinRandomSeed(1);
     GxFileUtils::get()->setResourceRoot(RESOURCE_DIR);
+    GxFileUtils::get()->setSearchPaths({"en"});
     benchmark::Initialize(&count, arguments);
 
     std::printf(kRowFormat, "", "ours", "plain", "ratio", "limit", "");

@@ -114,15 +114,18 @@ bool GxFileUtils::isFileExist(const std::string& name) const {
 }
 
 std::optional<std::string> GxFileUtils::readFile(const std::string& name) const {
+    std::string content;
+    return readFileInto(content, name) ? std::optional(std::move(content)) : std::nullopt;
+}
+
+bool GxFileUtils::readFileInto(std::string& content, const std::string& name) const {
     GxWriteQueue::get()->waitFor(name);
     const File file(std::fopen(fullPathForFilename(name).c_str(), "rbe"));
     struct stat status {};
     if (!file || fstat(fileno(file.get()), &status) != 0 || !S_ISREG(status.st_mode))
-        return std::nullopt;
-    std::string content(status.st_size, '\0');
-    if (std::fread(content.data(), 1, content.size(), file.get()) != content.size())
-        return std::nullopt;
-    return content;
+        return false;
+    content.resize(status.st_size);
+    return std::fread(content.data(), 1, content.size(), file.get()) == content.size();
 }
 
 bool GxFileUtils::writeFile(const std::string& path, std::string_view content) {

@@ -33,6 +33,8 @@ public:
 
     /// Nothing when the file is missing or unreadable; the caller logs that.
     std::optional<std::string> readFile(const std::string& name) const;
+    /// The same into a text that may have the memory already; false for nothing.
+    bool readFileInto(std::string& content, const std::string& name) const;
     /// Writes to `path` + "_temp" and moves that into place: a failure leaves the old file as it was.
     static bool writeFile(const std::string& path, std::string_view content);
 

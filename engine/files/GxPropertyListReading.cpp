@@ -38,21 +38,14 @@ std::string shortened(const std::string& errorText) {
     return errorText.size() > 20 ? errorText.substr(0, 18) + "..." : errorText;
 }
 
-class Reader {
+/// Reads lists of every form through the XML library, and logs what is wrong with a damaged one.
+class LibraryReader {
 public:
-    explicit Reader(const std::string& path) : path_(path) {}
+    explicit LibraryReader(const std::string& path) : path_(path) {}
 
-    /// The autoreleased top container; null when the text is no property list with that element at its top.
-    GxObject* read(std::string_view xml, const char* topName) {
-        GxPointer<GxObject> container = GxPlainListReader(xml, path_).read(topName);
-        if (!container) {
-            XMLElement* top = parse(xml) ? findTop(topName) : nullptr;
-            if (!top)
-                return nullptr;
-            container = readValue(*top);
-        }
-        container->retain();
-        return gxAutorelease(container.data());
+    GxPointer<GxObject> read(std::string_view xml, const char* topName) {
+        XMLElement* top = parse(xml) ? findTop(topName) : nullptr;
+        return top ? readValue(*top) : nullptr;
     }
 
 private:
@@ -166,6 +159,17 @@ private:
     int depth_ = 0;
 };
 
+/// The autoreleased top container; null when the text is no property list with that element at its top.
+GxObject* parseList(std::string_view xml, const std::string& path, const char* topName) {
+    GxPointer<GxObject> container = GxPlainListReader(xml, path).read(topName);
+    if (!container)
+        container = LibraryReader(path).read(xml, topName);
+    if (!container)
+        return nullptr;
+    container->retain();
+    return gxAutorelease(container.data());
+}
+
 struct ListKind {
     const char* topName;
     const char* unreadable;
@@ -189,19 +193,21 @@ GxObject* readAsBinary(const std::string& path, const std::string& content, cons
     const bool converted = binaryConverter(convertedPath);
     gxLog("binToXmlFile(%s) %s", convertedPath.c_str(), converted ? "SUCCESS" : "FAIL");
     const std::optional<std::string> xml = readText(convertedPath, kind);
-    return xml && converted ? Reader(convertedPath).read(*xml, kind.topName) : nullptr;
+    return xml && converted ? parseList(*xml, convertedPath, kind.topName) : nullptr;
+}
+
+GxObject* readContent(const std::string& path, const std::string& content, const ListKind& kind) {
+    GxObject* list = content.empty() ? nullptr : parseList(content, path, kind.topName);
+    if (!list && !content.empty() && binaryConverter)
+        list = readAsBinary(path, content, kind);
+    if (!list)
+        gxLogOnce("'%s' is not a readable property list", path.c_str());
+    return list;
 }
 
 GxObject* readList(const std::string& path, const ListKind& kind) {
     const std::optional<std::string> content = readText(path, kind);
-    if (!content)
-        return nullptr;
-    GxObject* list = content->empty() ? nullptr : Reader(path).read(*content, kind.topName);
-    if (!list && !content->empty() && binaryConverter)
-        list = readAsBinary(path, *content, kind);
-    if (!list)
-        gxLogOnce("'%s' is not a readable property list", path.c_str());
-    return list;
+    return content ? readContent(path, *content, kind) : nullptr;
 }
 
 } // namespace
@@ -224,8 +230,16 @@ GxArray* GxPropertyListSerialization::readArray(const std::string& path) {
     return static_cast<GxArray*>(readList(path, kArrayList));
 }
 
+GxDictionary* GxPropertyListSerialization::readDictionary(const std::string& path, const std::string& content) {
+    return static_cast<GxDictionary*>(readContent(path, content, kDictionaryList));
+}
+
+GxArray* GxPropertyListSerialization::readArray(const std::string& path, const std::string& content) {
+    return static_cast<GxArray*>(readContent(path, content, kArrayList));
+}
+
 GxDictionary* GxPropertyListSerialization::dictionaryFromXML(std::string_view xml, const std::string& name) {
-    return static_cast<GxDictionary*>(Reader(name).read(xml, kDictionaryList.topName));
+    return static_cast<GxDictionary*>(parseList(xml, name, kDictionaryList.topName));
 }
 
 GxDictionary* GxPropertyListSerialization::securityDeserializeDictFromXML(const std::string&, const std::string&) {

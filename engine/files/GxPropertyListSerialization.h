@@ -25,6 +25,9 @@ public:
     /// Null for a file that is missing, empty or not understood.
     static GxDictionary* readDictionary(const std::string& path);
     static GxArray* readArray(const std::string& path);
+    /// The same for a file whose content the caller has read.
+    static GxDictionary* readDictionary(const std::string& path, const std::string& content);
+    static GxArray* readArray(const std::string& path, const std::string& content);
     /// From memory; null when it isn't understood. `name` is for the log.
     static GxDictionary* dictionaryFromXML(std::string_view xml, const std::string& name);
 

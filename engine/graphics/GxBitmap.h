@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/GxGeometry.h"
+#include "graphics/GxPixelMemory.h"
 
 #include <vector>
 
@@ -13,7 +14,7 @@ struct GxBitmap {
     int width = 0;
     int height = 0;
     float density = 1; // Pixels a point.
-    std::vector<GxColor4B> pixels;
+    std::vector<GxColor4B, GxPixelMemory::Allocator<GxColor4B>> pixels;
 
     GxBitmap() = default;
     /// Transparent; empty for a size that isn't allowed.

@@ -145,44 +145,45 @@ private:
     int passes_ = 1;
 };
 
-bool readPng(std::string_view bytes, int pixelsOfBand, const GxImageCodec::BandSink& sink) {
+/// Hands over a picture's rows from `first` on, as long as `fill` can read the next ones into `band`. Returns the row
+/// behind them.
+template <class Fill>
+int handOverRows(const Shape& shape, GxBitmap& band, int rowsOfBand, int first, const GxImageCodec::BandSink& sink,
+                 Fill fill) {
+    band.width = shape.width;
+    band.density = shape.density;
+    int top = 0;
+    for (; top < shape.height; top += band.height) {
+        band.height = std::min(rowsOfBand, shape.height - top);
+        band.pixels.resize(std::size_t(band.width) * band.height);
+        if (!fill())
+            break;
+        if (top >= first)
+            sink(band, top, shape.height);
+    }
+    return top;
+}
+
+/// The library reads what the game's own pictures don't have.
+bool readPng(std::string_view bytes, GxBitmap& band, int pixelsOfBand, const GxImageCodec::BandSink& sink) {
     const std::optional<Shape> shape = pngShape(bytes);
     if (!shape)
         return false;
-    GxBitmap band;
-    const auto prepareBand = [&](int height) {
-        if (band.isEmpty() || band.height != height)
-            band = GxBitmap(shape->width, height, shape->density);
-    };
-    int rowsOfBand = pixelsOfBand / shape->width, done = 0;
-    for (GxPlainPngRows rows(bytes); done < shape->height; done += band.height) {
-        prepareBand(std::min(rowsOfBand, shape->height - done));
-        if (!rows.read(band))
-            break;
-        sink(band, done, shape->height);
-    }
-    if (done >= shape->height)
+    const int rowsOfBand = pixelsOfBand / shape->width;
+    GxPlainPngRows plainRows(bytes);
+    const int done = handOverRows(*shape, band, rowsOfBand, 0, sink, [&] { return plainRows.read(band); });
+    if (done == shape->height)
         return true;
 
     PngReader reader(bytes);
-    if (!reader.readHeader())
-        return false;
-    if (reader.isInterlaced())
-        rowsOfBand = shape->height;
-    for (int top = 0; top < shape->height; top += rowsOfBand) {
-        prepareBand(std::min(rowsOfBand, shape->height - top));
-        if (!reader.readRows(band))
-            return false;
-        if (top >= done)
-            sink(band, top, shape->height);
-    }
-    return true;
+    return reader.readHeader() && handOverRows(*shape, band, reader.isInterlaced() ? shape->height : rowsOfBand, done,
+                                               sink, [&] { return reader.readRows(band); }) == shape->height;
 }
 
 GxBitmap decodePng(std::string_view bytes) {
     GxBitmap whole;
-    readPng(bytes, GxBitmap::kMaxPixels, [&](GxBitmap& band, int, int) { whole = std::move(band); });
-    return whole;
+    const bool isRead = readPng(bytes, whole, GxBitmap::kMaxPixels, [](GxBitmap&, int, int) {});
+    return isRead ? whole : GxBitmap();
 }
 
 GxBitmap decodeJpeg(std::string_view bytes) {
@@ -288,8 +289,10 @@ GxBitmap GxImageCodec::decode(std::string_view bytes) {
 }
 
 bool GxImageCodec::decodeInBands(std::string_view bytes, const BandSink& sink) {
-    if (startsWith(bytes, kPngSignature))
-        return readPng(bytes, kPixelsOfBand, sink);
+    if (startsWith(bytes, kPngSignature)) {
+        GxBitmap band;
+        return readPng(bytes, band, kPixelsOfBand, sink);
+    }
     GxBitmap whole = decode(bytes);
     if (whole.isEmpty())
         return false;
@@ -303,11 +306,17 @@ std::string GxImageCodec::encodePng(const GxBitmap& bitmap) {
     png.width = bitmap.width;
     png.height = bitmap.height;
     png.format = PNG_FORMAT_RGBA;
-    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(png);
-    std::string bytes(size, '\0');
-    if (!png_image_write_to_memory(&png, bytes.data(), &size, false, bitmap.pixels.data(), 0, nullptr))
+    png.flags = PNG_IMAGE_FLAG_FAST; // Without filters, so it is also read quickly.
+    char* start = nullptr;
+    std::size_t size = 0;
+    std::FILE* file = open_memstream(&start, &size); // It grows with the PNG, which is far smaller than its pixels.
+    const bool isWritten = file && png_image_write_to_stdio(&png, file, false, bitmap.pixels.data(), 0, nullptr);
+    if (file)
+        std::fclose(file);
+    const std::unique_ptr<char, decltype(&std::free)> memory(start, std::free);
+    if (!isWritten)
         return {};
-    bytes.resize(size);
+    std::string bytes(start, size);
     if (bitmap.density != 1)
         bytes.insert(kPngSignature.size() + kHeaderChunkSize,
                      pngChunk("tEXt" + std::string(kDensityKeyword) + gxFormat("%g", bitmap.density)));

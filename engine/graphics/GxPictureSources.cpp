@@ -2,8 +2,18 @@
 
 #include "files/GxFileUtils.h"
 
+namespace {
+
+/// Good until this thread's next call. The memory is kept, as it is for pixels.
+std::optional<std::string_view> readPictureFile(const std::string& name) {
+    thread_local std::string bytes;
+    return GxFileUtils::get()->readFileInto(bytes, name) ? std::optional<std::string_view>(bytes) : std::nullopt;
+}
+
+} // namespace
+
 std::shared_ptr<GxFileSource> GxFileSource::read(const std::string& name) {
-    std::optional<std::string> bytes = GxFileUtils::get()->readFile(name);
+    const std::optional<std::string_view> bytes = readPictureFile(name);
     const auto shape = bytes ? GxImageCodec::inspect(*bytes) : std::nullopt;
     if (!shape) {
         gxLogOnce("The picture %s is %s", name.c_str(), bytes ? "broken or too large" : "missing");
@@ -23,10 +33,10 @@ std::shared_ptr<GxFileSource> GxFileSource::read(const std::string& name) {
         }
     }
     source->name_ = name;
-    source->digest_ = std::hash<std::string>()(*bytes);
+    source->digest_ = std::hash<std::string_view>()(*bytes);
     if (const std::string root = GxFileUtils::get()->getResourceRoot();
         root.empty() || name.compare(0, root.size(), root))
-        source->keptBytes_ = std::move(*bytes);
+        source->keptBytes_ = *bytes;
     return source;
 }
 
@@ -60,8 +70,8 @@ GxBitmap GxFileSource::decode() const {
     return bitmap;
 }
 
-std::string GxFileSource::readBytes() const {
-    return keptBytes_.empty() ? GxFileUtils::get()->readFile(name_).value_or("") : keptBytes_;
+std::string_view GxFileSource::readBytes() const {
+    return keptBytes_.empty() ? readPictureFile(name_).value_or("") : keptBytes_;
 }
 
 GxBitmapSource::GxBitmapSource(GxBitmap premultiplied) : bitmap_(std::move(premultiplied)) {

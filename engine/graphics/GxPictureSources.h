@@ -23,7 +23,8 @@ public:
 
 private:
     GxBitmap decode() const;
-    std::string readBytes() const;
+    /// Good until this thread reads the next picture.
+    std::string_view readBytes() const;
 
     std::string name_;
     std::size_t digest_ = 0; // Of the bytes.

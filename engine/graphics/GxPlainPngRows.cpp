@@ -13,7 +13,7 @@ namespace {
 constexpr std::size_t kShapeStart = 24; // Behind the signature, the first chunk's head, width and height.
 constexpr auto kPlainShape = "\x08\x06\0\0\0"sv;
 constexpr std::size_t kFirstChunk = 8;
-constexpr std::size_t kBytesAtOnce = 1 << 17; // They stay in the processor's cache.
+constexpr std::size_t kBytesAtOnce = 1 << 16; // They stay in the processor's cache.
 
 } // namespace
 
@@ -21,7 +21,7 @@ GxPlainPngRows::GxPlainPngRows(std::string_view png) {
     if (png.size() < kShapeStart || png.substr(kShapeStart, kPlainShape.size()) != kPlainShape)
         return;
     chunks_ = png.substr(kFirstChunk);
-    inflater_ = std::make_unique<inflate_state>();
+    inflater_.reset(new inflate_state); // Large, and `isal_inflate_init` sets what matters.
     isal_inflate_init(inflater_.get());
     // Without the sum at the stream's end, as the chunks have theirs.
     isal_zlib_header header{};

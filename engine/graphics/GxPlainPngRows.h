@@ -24,5 +24,5 @@ private:
 
     std::string_view chunks_;
     std::unique_ptr<inflate_state> inflater_; // Null for another kind of PNG.
-    std::vector<std::uint8_t> rows_;
+    std::vector<std::uint8_t, GxPixelMemory::Allocator<std::uint8_t>> rows_;
 };

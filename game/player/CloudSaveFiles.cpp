@@ -8,6 +8,7 @@
 #include "player/Player.h"
 #include "player/SaveFileNames.h"
 #include "storage/DiskDataManager.h"
+#include "storage/SaveOnDisk.h"
 
 #include <algorithm>
 #include <map>
@@ -104,7 +105,7 @@ bool CloudSaveFiles::isPartOfTheGame(const std::string& name) {
 }
 
 std::string CloudSaveFiles::findUploadSource(const std::string& name) {
-    if (readsAs(name, pathOf(name)) && !DiskDataManager::isWorseThanBackup(name))
+    if (readsAs(name, pathOf(name)) && !SaveOnDisk(name).isWorseThanBackup())
         return pathOf(name);
     return readsAs(name, backupPathOf(name)) ? backupPathOf(name) : "";
 }

@@ -15,6 +15,7 @@
 #include "shops/CommercialShop.h"
 #include "shops/CommercialShopBuilder.h"
 #include "storage/DiskDataManager.h"
+#include "storage/SaveOnDisk.h"
 #include "ui/EventPrompt.h"
 #include "workers/Worker.h"
 #include "workers/WorkerManager.h"
@@ -41,10 +42,9 @@ bool hasCatalogue() {
 
 /// Empty when the file is missing, or its backup should be read.
 GxArray* readList(const std::string& name) {
-    if (DiskDataManager::getFileAvailable(name) != DiskDataManager::kInDocuments ||
-        DiskDataManager::isWorseThanBackup(name))
-        return GxArray::create();
-    return DiskDataManager::deserializeArrayFromEncryptedXML(DiskDataManager::getEncryptedDocumentPath(name));
+    const SaveOnDisk file(name);
+    GxArray* list = file.isWorseThanBackup() ? nullptr : file.readArray();
+    return list ? list : GxArray::create();
 }
 
 GxArray* readBackupList(const std::string& name) {
@@ -63,7 +63,7 @@ bool isUseless(GxDictionary* save) {
     const unsigned faultsBefore = GxDataFaults::count();
     PlayerDataRecord record;
     record.loadDataFrom(save);
-    if (DiskDataManager::isWorseThanBackup(SaveFile::kPlayer) && GxDataFaults::count() != faultsBefore)
+    if (SaveOnDisk(SaveFile::kPlayer).isWorseThanBackup() && GxDataFaults::count() != faultsBefore)
         return true;
     return record.getGeneralXpValue() == 0 && std::trunc(record.getGeneralCoinValue()) == 0;
 }

@@ -18,6 +18,7 @@
 #include "services/GameManager.h"
 #include "social/SocialManager.h"
 #include "storage/DiskDataManager.h"
+#include "storage/SaveOnDisk.h"
 #include "workers/WorkerManager.h"
 
 #include <mutex>
@@ -85,11 +86,6 @@ constexpr Step kLoadSteps[] = {
     {load<GameManager>, nullptr},
     {load<GachaManager>, "GachaManager Data Succeed"},
 };
-
-/// Null when the file is missing or unreadable.
-GxDictionary* readDocument(const std::string& name) {
-    return DiskDataManager::createWithContentsOfEncryptedFile(DiskDataManager::getEncryptedDocumentPath(name));
-}
 
 } // namespace
 
@@ -244,8 +240,9 @@ void Player::saveArray(const RHArray& array, const std::string& name) {
 GxDictionary* Player::loadDictionary(const std::string& name) {
     gxLog("loadDicrionary : %s", name.c_str());
     // Who edits the player's values plays with them, and is found out by their integrity value.
-    const bool standsAsItIs = name == SaveFile::kPlayer || !DiskDataManager::isWorseThanBackup(name);
-    GxDictionary* dictionary = standsAsItIs ? readDocument(name) : nullptr;
+    const SaveOnDisk file(name);
+    const bool standsAsItIs = name == SaveFile::kPlayer || !file.isWorseThanBackup();
+    GxDictionary* dictionary = standsAsItIs ? file.readDictionary() : nullptr;
     gxLog("loadDicrionary complete");
     if (dictionary && !dictionary->isEmpty())
         return dictionary;
@@ -263,6 +260,7 @@ GxArray* Player::loadArray(const std::string& name) {
 }
 
 GxDictionary* Player::loadPropertyList(const std::string& table) {
-    GxDictionary* kept = readDocument(table + ".dat");
-    return kept && DiskDataManager::isAsWritten(table + ".dat") ? kept : DiskDataManager::loadTable(table + ".plist");
+    const SaveOnDisk file(table + ".dat");
+    GxDictionary* kept = file.readDictionary();
+    return kept && file.isAsWritten() ? kept : DiskDataManager::loadTable(table + ".plist");
 }

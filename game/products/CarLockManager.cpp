@@ -8,6 +8,7 @@
 #include "player/Player.h"
 #include "player/SaveFileNames.h"
 #include "storage/DiskDataManager.h"
+#include "storage/SaveOnDisk.h"
 #include "storage/SharedManager.h"
 
 namespace {
@@ -35,9 +36,9 @@ bool isHealthy(const RHDict& locks) {
 }
 
 RHDict readLockFile() {
-    const RHDict saved = DiskDataManager::createWithContentsOfEncryptedFile(
-        DiskDataManager::getEncryptedDocumentPath(SaveFile::kModelLocks));
-    if (isHealthy(saved.getDictionaryEx(kLocks)) && !DiskDataManager::isWorseThanBackup(SaveFile::kModelLocks))
+    const SaveOnDisk file(SaveFile::kModelLocks);
+    const RHDict saved = file.readDictionary();
+    if (isHealthy(saved.getDictionaryEx(kLocks)) && !file.isWorseThanBackup())
         return saved;
     const std::optional<std::string> path = DiskDataManager::backupInsteadOf(SaveFile::kModelLocks);
     const RHDict backup = path ? DiskDataManager::deserializeDictFromEncryptedXML(*path) : nullptr;

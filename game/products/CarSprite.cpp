@@ -244,7 +244,7 @@ bool Car::isAffectedByFBOReadPixelsBug() {
         gxLog("Samsung S3 black cars bug: cannot load just saved image.");
         return true;
     }
-    const std::vector<GxColor4B>& pixels = image->getBitmap().pixels;
+    const auto& pixels = image->getBitmap().pixels;
     for (std::size_t index = 0; index < pixels.size(); index += std::max<std::size_t>(1, pixels.size() / 10)) {
         if (pixels[index] != GxColor4B{0, 0, 0, 255})
             return false;

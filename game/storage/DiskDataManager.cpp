@@ -8,6 +8,7 @@
 #include "files/GxWriteQueue.h"
 #include "graphics/GxSpriteFrameCache.h"
 #include "platform/PlatformInterface.h"
+#include "storage/SaveOnDisk.h"
 #include "storage/SaveSeal.h"
 #include "storage/SaveSnapshot.h"
 
@@ -54,15 +55,6 @@ bool isGoodSave(const std::string& xml) {
     GxSAXParser::parse(xml, opening);
     opening.elements.resize(3);
     return opening.elements[1] == "array" || (opening.elements[1] == "dict" && opening.elements[2] == "key");
-}
-
-/// Works on any thread. A missing file has no seal.
-SaveSeal::State sealOf(const std::string& path) {
-    return SaveSeal::stateOf(GxFileUtils::get()->readFile(path).value_or(""));
-}
-
-bool hasWholeBackup(const std::string& path) {
-    return sealOf(path + DiskDataManager::kBackupSuffix) == SaveSeal::kWhole;
 }
 
 template <class Visitor>
@@ -145,8 +137,9 @@ GxDictionary* DiskDataManager::loadTable(const std::string& name) {
 }
 
 GxDictionary* DiskDataManager::loadFromDiskOrResources(const std::string& name) {
-    GxDictionary* kept = createWithContentsOfEncryptedFile(getEncryptedDocumentPath(name));
-    return kept && !kept->isEmpty() && isAsWritten(name) ? kept : loadTable(name);
+    const SaveOnDisk file(name);
+    GxDictionary* kept = file.readDictionary();
+    return kept && !kept->isEmpty() && file.isAsWritten() ? kept : loadTable(name);
 }
 
 GxDictionary* DiskDataManager::createWithContentsOfEncryptedFile(const std::string& path) {
@@ -161,22 +154,6 @@ GxArray* DiskDataManager::deserializeArrayFromEncryptedXML(const std::string& pa
     return GxPropertyListSerialization::deserializeArrayFromXML(path);
 }
 
-bool DiskDataManager::isAsWritten(const std::string& name) {
-    const std::string path = getEncryptedDocumentPath(name);
-    if (!PlatformInterface::fileExists(path))
-        return true;
-    const SaveSeal::State seal = sealOf(path);
-    // A file of an older version has no seal, and neither has its backup.
-    if (seal == SaveSeal::kWhole || (seal == SaveSeal::kNone && !hasWholeBackup(path)))
-        return true;
-    gxLogOnce("'%s' is damaged: it isn't as the game wrote it", name.c_str());
-    return false;
-}
-
-bool DiskDataManager::isWorseThanBackup(const std::string& name) {
-    return !isAsWritten(name) && hasWholeBackup(getEncryptedDocumentPath(name));
-}
-
 std::optional<std::string> DiskDataManager::backupInsteadOf(const std::string& name) {
     std::string path = getEncryptedDocumentPath(name + kBackupSuffix);
     if (!PlatformInterface::fileExists(path))
@@ -186,21 +163,18 @@ std::optional<std::string> DiskDataManager::backupInsteadOf(const std::string& n
 }
 
 GxDictionary* DiskDataManager::loadDictionaryOrBackup(const std::string& name) {
-    if (!isWorseThanBackup(name)) {
-        GxDictionary* saved = createWithContentsOfEncryptedFile(getEncryptedDocumentPath(name));
-        if (saved && !saved->isEmpty())
-            return saved;
-    }
+    const SaveOnDisk file(name);
+    GxDictionary* saved = file.isWorseThanBackup() ? nullptr : file.readDictionary();
+    if (saved && !saved->isEmpty())
+        return saved;
     const std::optional<std::string> backup = backupInsteadOf(name);
     return backup ? deserializeDictFromEncryptedXML(*backup) : GxDictionary::create();
 }
 
 GxArray* DiskDataManager::loadArrayOrBackup(const std::string& name) {
-    const std::string path = getEncryptedDocumentPath(name);
-    if (PlatformInterface::fileExists(path) && !isWorseThanBackup(name)) {
-        if (GxArray* saved = GxPropertyListSerialization::readArray(path))
-            return saved;
-    }
+    const SaveOnDisk file(name);
+    if (GxArray* saved = file.isWorseThanBackup() ? nullptr : file.readArray())
+        return saved;
     const std::optional<std::string> backup = backupInsteadOf(name);
     return backup ? deserializeArrayFromEncryptedXML(*backup) : GxArray::create();
 }
@@ -217,7 +191,8 @@ void DiskDataManager::makeBackup(const std::string& name) {
     const std::string path = getEncryptedDocumentPath(name);
     GxWriteQueue::get()->write(path + kBackupSuffix, [path] {
         std::optional<std::string> bytes = GxFileUtils::get()->readFile(path);
-        const bool isAsGood = bytes && (SaveSeal::stateOf(*bytes) == SaveSeal::kWhole || !hasWholeBackup(path));
+        const bool isAsGood =
+            bytes && (SaveSeal::stateOf(*bytes) == SaveSeal::kWhole || !SaveOnDisk::hasWholeBackup(path));
         return isAsGood && isGoodSave(*bytes) ? bytes : std::nullopt;
     });
 }

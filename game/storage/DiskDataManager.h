@@ -52,10 +52,6 @@ public:
     /// Empty, never null, when the file can't be read.
     static GxDictionary* deserializeDictFromEncryptedXML(const std::string& path, const std::string& unused = {});
     static GxArray* deserializeArrayFromEncryptedXML(const std::string& path);
-    /// False for a file in the documents that reads and yet was changed since the game wrote it, which is logged.
-    static bool isAsWritten(const std::string& name);
-    /// Whether that is so, and the file's backup is as it was written.
-    static bool isWorseThanBackup(const std::string& name);
     /// The save file of that name; its backup when it is missing, damaged or without any key. Never null.
     static GxDictionary* loadDictionaryOrBackup(const std::string& name);
     /// The same for a file whose root is an array, but a list that was saved empty stays empty.

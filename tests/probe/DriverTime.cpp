@@ -15,6 +15,10 @@ void glClear(GLbitfield mask) {
     CALL_DRIVER(glClear, (mask));
 }
 
+void glDeleteTextures(GLsizei count, const GLuint* names) {
+    CALL_DRIVER(glDeleteTextures, (count, names));
+}
+
 void glDrawElements(GLenum mode, GLsizei count, GLenum type, const void* indices) {
     CALL_DRIVER(glDrawElements, (mode, count, type, indices));
 }
