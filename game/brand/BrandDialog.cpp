@@ -22,7 +22,7 @@ GxColor3B colorOfFill(int value) {
 
 GxSprite* BrandDialog::addReportBox(GxNode* window, const std::string& title) {
     window->addChild(GxSpriteExt::createDarkBackground(), -1);
-    GxSprite* box = addSprite(window, "dialogBox2.png", ofScreen(0.5f, 0.5f)).scale(2).shadow({2, -2}, 200);
+    GxSprite* box = addSprite(window, "dialogBox2.png", ofScreen(0.5f, 0.5f)).scale(2).softShadow();
     addLabel(box, title, 20, ofParent(0.5f, 0.9f)).scale(0.5f).shadow({2, -2});
     return box;
 }

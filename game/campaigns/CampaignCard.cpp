@@ -14,7 +14,7 @@ void CampaignCard::hangOnEdge(GxNode* card, GxSprite* picture, float aboveMiddle
 void CampaignCard::castShadow(GxSprite* picture) {
     if (GxNode* old = picture->getChildByTag(GxSpriteExt::kShadowTag))
         old->removeFromParent();
-    Placed(picture).shadow({4, -4}, 200);
+    Placed(picture).softShadow();
 }
 
 bool CampaignCard::isFactoryInFront() {

@@ -58,7 +58,7 @@ void BreedingWindow::makeCard() {
     drawDarkBg();
     box_ = addSprite(this, "dialogBox2.png", {screenSize().width / 2, std::floor(screenSize().height * 0.46f)})
                .scale(2)
-               .shadow({2, -2}, 200);
+               .softShadow();
     const GxSize size = box_->getContentSize();
     GxSprite* titleBar = addPlate(box_, {size.width - 8, size.height * 0.12f}, kBandColor,
                                   {size.width / 2, std::floor(size.height * 0.9f) + 1.5f});

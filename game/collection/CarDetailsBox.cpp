@@ -59,7 +59,7 @@ bool CarDetailsBox::drawDialog(int carIndex) {
         return false;
     }
     setPosition(ofScreen(0.5f, 0.5f));
-    dialog_ = addSprite(this, "dialogBox1.png", {0, 16}).scale(2).shadow({2, -2}, 200).z(1);
+    dialog_ = addSprite(this, "dialogBox1.png", {0, 16}).scale(2).softShadow().z(1);
     addSprite(dialog_, "modelShowcase.png", atHalves(1, 1.22f)).anchor(0.5f, 0);
     facts_ = addAt(dialog_, GxNode::create(), {0, 0}).z(4);
     return true;

@@ -52,7 +52,7 @@ bool CarIsLocked::init(int carIndex) {
 }
 
 void CarIsLocked::drawBg() {
-    dialog_ = addSprite(this, "dialogBox1.png", ofScreen(0.5f, 0.5f) + GxPoint(0, 8)).scale(2).shadow({4, -4}).z(1);
+    dialog_ = addSprite(this, "dialogBox1.png", ofScreen(0.5f, 0.5f) + GxPoint(0, 8)).scale(2).softShadow().z(1);
     addSprite(dialog_, "modelShowcase.png", ofParent(0.5f, 0.56f)).anchor(0.5f, 0);
     addLabel(dialog_, gxFormat("%s %i", GxLocalize("title_mystery_car").c_str(), carIndex_), 16, ofParent(0.5f, 0.9f))
         .scale(0.5f);

@@ -64,7 +64,7 @@ void CustomerCustomisation::refreshTexture() {
 
 void CustomerCustomisation::drawBg() {
     addChild(GxSpriteExt::createDarkBackground(), -1);
-    dialog_ = addSprite(this, "dialogBox2.png", ofScreen(0.5f, 0.5f)).scale(2).shadow({3, -3}, 200);
+    dialog_ = addSprite(this, "dialogBox2.png", ofScreen(0.5f, 0.5f)).scale(2).softShadow();
     const float width = dialog_->getContentSize().width;
     GxSprite* titleBar = addBand(dialog_, {width - 8, 12}, {20, 54, 94}, ofParent(0.5f, 0.9f));
     addLabel(titleBar, GxLocalize("title_customer_create_avatar"), 16, centered()).scale(0.5f);

@@ -67,7 +67,7 @@ std::string CustomerFindMeBox::makeFemale(std::string felony) {
 
 void CustomerFindMeBox::drawWindow() {
     GxAudio::get()->playEffect("policeSCanner.mp3");
-    GxSprite* box = addSprite(this, "dialogBox1.png", ofScreen(0.5f, 0.5f)).scale(2).shadow({4, -4});
+    GxSprite* box = addSprite(this, "dialogBox1.png", ofScreen(0.5f, 0.5f)).scale(2).softShadow();
     const GxSize size = box->getContentSize();
 
     addTitleStrip(box, 18);

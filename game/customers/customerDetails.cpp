@@ -56,7 +56,7 @@ bool customerDetails::initForCustomer(Customer* customer) {
 
 void customerDetails::drawBG() {
     addChild(GxSpriteExt::createDarkBackground(), -1);
-    box_ = addSprite(this, "dialogBox1.png", ofScreen(0.5f, 0.5f)).scale(2).shadow();
+    box_ = addSprite(this, "dialogBox1.png", ofScreen(0.5f, 0.5f)).scale(2).softShadow();
     GxSprite* picture = CustomerManager::get()->generateCustomerFrame(data_.getDictionary("spriteDic"));
     picture_ = addAt(box_, picture, ofParent(0.15f, 0.9f));
     addBand(box_, {box_->getContentSize().width - 4, 28}, {20, 54, 94}, centered() + GxPoint{0, -3});

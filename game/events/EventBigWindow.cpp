@@ -93,7 +93,7 @@ bool EventBigWindow::canExit() {
 
 void EventBigWindow::drawBG() {
     addChild(GxSpriteExt::createDarkBackground(), -1);
-    background_ = addSprite(this, "dialogBox2.png", ofScreen(0.5f, 0.5f) + GxPoint{0, -5}).shadow({2, -2}, 180);
+    background_ = addSprite(this, "dialogBox2.png", ofScreen(0.5f, 0.5f) + GxPoint{0, -5}).softShadow();
     drawStory();
     drawAnswers();
     Placed(background_.data()).scale(0).run(GxScaleTo::create(0.4f, 2));

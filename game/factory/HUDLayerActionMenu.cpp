@@ -215,9 +215,7 @@ void HUDLayer::displayOnlineEventButton() {
     if (!onlineEventButton_) {
         onlineEventButton_ = GxSpriteExt::useAliasTexParams(GxSprite::createOrEmpty("mailIcon.png"));
         onlineEventButton_->setScale(kActionButtonScale * gameScale_);
-        GxSprite* shadow = GxSpriteExt::makeShadowSprite(onlineEventButton_);
-        shadow->setPosition({2, -2});
-        shadow->setOpacity(200);
+        GxSpriteExt::makeShadowSprite(onlineEventButton_);
         barLayer_->addChild(onlineEventButton_);
     }
     placeOnlineEventButton();

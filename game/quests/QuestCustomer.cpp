@@ -36,7 +36,7 @@ bool QuestCustomer::init(SpriteMaker spriteMaker) {
 void QuestCustomer::addBubble() {
     GxSprite* bubble =
         addSprite(characterSprite_, "workerBubble.png", ofParent(0.5f, 0) + GxPoint{0, 43}).color({128, 218, 16});
-    addSprite(bubble, "questButton.png", ofParent(0.5f, 0) + GxPoint{0, 15}).scale(0.5f);
+    addSprite(bubble, "questButton.png", ofParent(0.5f, 0.54f)).scale(0.42f);
     bubble->runAction(
         GxRepeatForever::create(GxSequence::create({GxJumpBy::create(0.5f, {}, 10, 2), GxDelay::create(4)})));
 }

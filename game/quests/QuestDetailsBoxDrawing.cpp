@@ -57,7 +57,7 @@ void QuestDetailsBox::makeCard() {
     addChild(GxSpriteExt::createDarkBackground(), -1);
     frame_ = addSprite(this, "dialogBox2.png", {screenSize().width / 2, std::floor(screenSize().height / 2)})
                  .scale(DeviceInfo::isTabletDevice() ? 1.75f : 2)
-                 .shadow({2, -2}, 200);
+                 .softShadow();
     drawTitles();
     drawDescription();
     addHeading(frame_, GxLocalize("lbl_quest_details_objectives"),

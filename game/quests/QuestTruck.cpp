@@ -51,14 +51,11 @@ void QuestTruck::customizeTruckForQuest() {
         name = CampaignManager::get()->getCampaignTitle();
     if (name.empty())
         return;
-    HDLabelTTF* sign =
-        addLabel(frontSprite_, name, name.size() < kLongName ? 16 : 12, ofParent(0.3f, 0.6f) + GxPoint{0, -3})
-            .scale(0.5f)
-            .shrinkToWidth(kPaintedWidth)
-            .color({255, 30, 86});
-    GxSprite* shadow = GxSpriteExt::makeShadowSprite(sign);
-    shadow->setColor({56, 99, 114});
-    shadow->setOpacity(255);
+    addLabel(frontSprite_, name, name.size() < kLongName ? 16 : 12, ofParent(0.3f, 0.6f) + GxPoint{0, -3})
+        .scale(0.5f)
+        .shrinkToWidth(kPaintedWidth)
+        .color({226, 65, 79})
+        .shadow({1, -1}, 50);
     addLabel(frontSprite_, questData_.getLocalizedString("truckLine"), 8, ofParent(0.3f, 0.45f) + GxPoint{0, -5})
         .scale(0.5f)
         .shrinkToWidth(kPaintedWidth)

@@ -56,7 +56,7 @@ bool CommercialZoneHire::init(CommercialShop* shop) {
 }
 
 void CommercialZoneHire::drawBG() {
-    GxSprite* window = addSprite(this, "dialogBox1.png", ofScreen(0.5f, 0.5f)).scale(2).shadow();
+    GxSprite* window = addSprite(this, "dialogBox1.png", ofScreen(0.5f, 0.5f)).scale(2).softShadow();
     windowSprite_ = window;
     addLabel(window, shopName_, 12, ofParent(0.5f, 0.9f)).scale(0.5f).color(kYellow);
     addLabel(window, GxLocalize("lbl_commercial_zone_increase_productivity"), 8, ofParent(0.5f, 0.8f))

@@ -104,7 +104,7 @@ void OptionBox::eraseObject() {
 
 void OptionBox::createBackground() {
     addBand(this, screenSize(), kGxBlack, ofScreen(0.5f, 0.5f)).opacity(180);
-    box_ = addSprite(this, "dialogBox1.png", ofScreen(0.5f, 0.5f)).scale(2).shadow();
+    box_ = addSprite(this, "dialogBox1.png", ofScreen(0.5f, 0.5f)).scale(2).softShadow();
 }
 
 void OptionBox::makeTitle(const std::string& name) {

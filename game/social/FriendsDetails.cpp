@@ -69,7 +69,7 @@ GxSprite* FriendsDetails::createPortrait(const std::string& userId, float width)
 
 void FriendsDetails::drawBG() {
     ListPanel::addCurtain(this);
-    dialogSprite_ = addSprite(this, "dialogBox1.png", ofScreen(0.5f, 0.5f)).scale(2).shadow();
+    dialogSprite_ = addSprite(this, "dialogBox1.png", ofScreen(0.5f, 0.5f)).scale(2).softShadow();
     addBand(dialogSprite_, {dialogSprite_->getContentSize().width - 6, 43}, {20, 54, 94}, centered() + GxPoint{0, 1});
     taps_
         .add(addSprite(dialogSprite_, "closeButton.png", ofParent(1, 1) + GxPoint{-5, -5}).anchor(1, 1).scale(0.75f),

@@ -36,7 +36,7 @@ bool DialogBox::init(GxCallFunc* continuation, const std::string& title, const s
 }
 
 void DialogBox::addBox(const std::string& title, const std::string& body, const std::string& buttonText) {
-    GxSprite* box = addSprite(this, "dialogBox1.png", {0, 0}).scale(2).shadow({2, -2}, 255).z(1);
+    GxSprite* box = addSprite(this, "dialogBox1.png", {0, 0}).scale(2).softShadow().z(1);
     const GxSize size = box->getContentSize();
     const float middle = std::floor(size.width / 2);
     addLabel(box, title, 24, {middle, std::floor(size.height * 0.85f)})

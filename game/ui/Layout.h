@@ -97,6 +97,8 @@ public:
             shadow->setOpacity(opacity);
         });
     }
+    /// The soft one of windows and cards.
+    Placed softShadow() const { return shadow({2, -2}, 90); }
     /// It pulses, as buttons do that ask to be pressed.
     Placed attract() const {
         return with([=] { GxSpriteExt::makeButtonScaleToAttract(node_); });

@@ -109,7 +109,7 @@ void MenuOptions::drawMenu() {
 }
 
 void MenuOptions::drawBox() {
-    dialogBox_ = addSprite(this, "dialogBox1.png", ofScreen(0.5f, 0.5f)).scale(kBoxScale).shadow({2, -2}, 230);
+    dialogBox_ = addSprite(this, "dialogBox1.png", ofScreen(0.5f, 0.5f)).scale(kBoxScale).softShadow();
     GxSprite* bar = addTitleStrip(dialogBox_, kTitleBarHeight);
     addLabel(bar, GxLocalize("title_menu_options"), 16, centered()).scale(0.5f).shadow();
     GxSprite* close = addSprite(bar, "closeButton.png", ofParent(1, 1) + GxPoint{-6, -6}).scale(0.5f);
