@@ -82,7 +82,7 @@ void ShopCardMystery::changeTextureToRevealTexture() {
     record_.removeKeys({MysteryReward::kJackpotKey});
 
     stopAnim();
-    setFrame(GxSprite::createOrEmpty("shopCardCar.png"), 1, 1, 15);
+    setFrame(GxSprite::createOrEmpty("shopCardCar.png"), getScaleFactor(), 1, 15);
     drawRarity();
     drawReward();
     addUseButton(useCaptionOf(reward_.kind));
@@ -259,7 +259,7 @@ void ShopCardMystery::drawCar() {
     const int model = reward_.value;
     GxSprite* avatar = CarRenderer::get()->renderAvatarOfCar(
         nullptr, model, catalogue.getMenuColorIndexForCarIndex(model), false, false);
-    addAt(cardSprite_, avatar, centered() + GxPoint{0, -10}).anchor(0.5f, 0.5f).scale(getScaleFactor());
+    addAt(cardSprite_, avatar, centered() + GxPoint{0, -10}).anchor(0.5f, 0.5f);
     addModelName(catalogue.getLocalizedCarNameForIndex(model)->getText(), ofParent(0.5f, 0.65f));
 }
 
