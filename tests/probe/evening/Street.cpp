@@ -95,7 +95,8 @@ constexpr GxPoint kMiddleOfPlot{100, 40};
 bool wantsToBuild() {
     const bool knowsHow = player().isTutorialFinished("firstBuilding") || isBeingTaught("firstBuilding");
     const std::optional<int> next = nextBuilding();
-    return knowsHow && !isBuilding() && next && priceOf(*next) <= spareCoins();
+    const bool isOnStreet = !all<CommercialEmptyLot>().empty();
+    return knowsHow && isOnStreet && !isBuilding() && next && priceOf(*next) <= spareCoins();
 }
 
 void build() {
