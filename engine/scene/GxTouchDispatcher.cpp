@@ -5,6 +5,13 @@
 
 #include <algorithm>
 
+namespace {
+
+constexpr std::uint64_t kFramesOfDoubleTap = 18;
+constexpr float kReachOfDoubleTap = 16;
+
+} // namespace
+
 GxTouchDispatcher* GxTouchDispatcher::get() {
     static auto* dispatcher = new GxTouchDispatcher;
     return dispatcher;
@@ -15,8 +22,10 @@ void GxTouchDispatcher::addDelegate(GxTouchDelegate* delegate, int priority, boo
         return;
     // A delegate that only changes its priority keeps the touch that it has claimed.
     std::shared_ptr<Handler> handler = takeHandler(delegate);
-    if (!handler)
+    if (!handler) {
         handler = std::make_shared<Handler>(Handler{delegate, gxObjectOf(delegate)});
+        handler->firstFrame = GxDirector::get()->getTotalFrames();
+    }
     handler->priority = priority;
     handler->swallows = swallows;
     const auto comesLater = [&](const auto& other) { return other->priority >= priority; };
@@ -37,8 +46,14 @@ void GxTouchDispatcher::touchBegan(GxPoint location) {
     touchCancelled(); // A touch whose end got lost.
     if (GxDirector::get()->isTransitionRunning())
         return;
+    const std::uint64_t now = GxDirector::get()->getTotalFrames();
+    const std::uint64_t lastTouch = std::exchange(touchFrame_, now);
+    const bool isDoubleTap =
+        now - lastTouch <= kFramesOfDoubleTap && (location - touch_.startLocation).length() < kReachOfDoubleTap;
     touch_ = {location, location, location};
     for (const auto& handler : Handlers(handlers_)) {
+        if (isDoubleTap && handler->swallows && handler->firstFrame > lastTouch)
+            return;
         if (!handler->delegate || !handler->delegate->onTouchBegan(touch_))
             continue;
         handler->claimed = true;

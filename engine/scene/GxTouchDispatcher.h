@@ -3,11 +3,14 @@
 #include "base/GxPointer.h"
 #include "scene/GxTouch.h"
 
+#include <cstdint>
 #include <memory>
 #include <vector>
 
 /// Offers the one finger to its delegates, lowest priority number first, equal ones newest first.
 /// A delegate that is an engine object is kept alive while it is registered.
+/// The second half of a double tap is dropped when it would reach a swallowing delegate that the first half has
+/// brought.
 class GxTouchDispatcher {
 public:
     static GxTouchDispatcher* get();
@@ -30,6 +33,7 @@ private:
         int priority = 0;
         bool swallows = false;
         bool claimed = false;
+        std::uint64_t firstFrame = 0;
     };
 
     using Handlers = std::vector<std::shared_ptr<Handler>>; // Shared with the copy that a dispatch walks.
@@ -41,4 +45,5 @@ private:
 
     Handlers handlers_;
     GxTouch touch_;
+    std::uint64_t touchFrame_ = 0;
 };

@@ -45,8 +45,10 @@ bool CustomerCustomisation::init() {
 
 void CustomerCustomisation::onEnter() {
     PopupWindow::onEnter();
-    if (!Player::get()->isTutorialFinished(kTutorial))
-        Player::get()->addPopupWindow(TutorialMenu::create(kTutorial, 0, this), 1000);
+    if (tutorial_ || Player::get()->isTutorialFinished(kTutorial))
+        return;
+    tutorial_ = TutorialMenu::create(kTutorial, 0, this);
+    Player::get()->addPopupWindow(tutorial_, 1000);
 }
 
 void CustomerCustomisation::performTutorialActionByName(const std::string& action) {

@@ -8,6 +8,7 @@
 #include <vector>
 
 class HDLabelTTF;
+class TutorialMenu;
 
 /// The avatar editor. The look that it edits is its own until the player finishes, which is the only way out.
 class CustomerCustomisation : public PopupWindow, public TutorialMenuDelegate, public FrameBufferOwner {
@@ -48,4 +49,5 @@ private:
     GxWeakRef<GxNode> sender_;
     GxWeakRef<GxSprite> dialog_, avatarPicture_, band_, hand_;
     GxWeakRef<GxNode> arrows_;
+    GxWeakRef<TutorialMenu> tutorial_;
 };

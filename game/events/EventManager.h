@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+class EventPrompt;
 class RewardObjectInterface;
 class GxCallFunc;
 class GxSprite;
@@ -210,6 +211,8 @@ public:
     /// Two products between two checks end these prompts until the next start.
     void checkIfNewCarInCollectionIsBuilt(int carIndex);
     void makeADailyFreeGift();
+    /// One that was never opened, and isn't waiting to be.
+    void bringBackDailyGift();
 
     // ---- The zombie attack (EventManagerZombies.cpp)
 
@@ -331,4 +334,6 @@ private:
     RHDict activeEventDrivenActions_ = RHDict::create();
     std::vector<const GxDictionary*> runningRules_;
     std::string displayedTimer_;
+    bool isMidnight_ = false;
+    GxWeakRef<EventPrompt> dailyGift_;
 };

@@ -156,6 +156,17 @@ void EventManager::checkIfNewCarInCollectionIsBuilt(int carIndex) {
 }
 
 void EventManager::makeADailyFreeGift() {
-    if (popupsAreOn())
-        Rewards::showInFactory(EventPrompt::createForDailyGift());
+    if (!popupsAreOn())
+        return;
+    Player::get()->startTutorial(EventPrompt::kDailyGift);
+    Player::get()->resetTutorial(EventPrompt::kDailyGift);
+    dailyGift_ = EventPrompt::createForDailyGift();
+    Rewards::showInFactory(dailyGift_);
+}
+
+void EventManager::bringBackDailyGift() {
+    const Player* player = Player::get();
+    if (player->isTutorialStarted(EventPrompt::kDailyGift) && !player->isTutorialFinished(EventPrompt::kDailyGift) &&
+        !dailyGift_)
+        makeADailyFreeGift();
 }

@@ -67,9 +67,11 @@ void EventManager::checkTheHour() {
     if (fields.size() < 3)
         return;
     currentDayOfTheMonth_ = fields[0];
-    const bool isMidnight = fields[1] == 0 && fields[2] == 0;
-    const Player& player = *Player::get();
-    if (isMidnight && !CustomerManager::get()->zombieOn() && !player.isRunningTutorial() &&
+    const bool wasMidnight = std::exchange(isMidnight_, fields[1] == 0 && fields[2] == 0);
+    Player& player = *Player::get();
+    if (wasMidnight && !isMidnight_)
+        player.setSkipNextZombieAttack(false); // This one has been skipped.
+    if (isMidnight_ && !CustomerManager::get()->zombieOn() && !player.isRunningTutorial() &&
         totalPlayTime_ > kPlayTimeBeforeZombies && !player.isSkipNextZombieAttack())
         makeZombieAttack();
 }

@@ -10,8 +10,9 @@ RewardObjectInterface* EventManager::makeLootAppear(const RHDict& loot, GxPoint 
         parent = Player::get()->getRavo();
     RewardObjectInterface* reward = nullptr;
     if (loot.hasObject("lootItem")) {
-        reward = JumpingIcon::create(parent, point, loot.getInt("lootItem"), loot.getInt("rewardValue"),
-                                     /*heightOffset*/ 0, loot.getObject<GxDictionary>("payLoad"));
+        reward =
+            JumpingIcon::create(parent, point, loot.getInt("lootItem"), loot.getInt("rewardValue"),
+                                /*heightOffset*/ 0, loot.getObject<GxDictionary>("payLoad"), loot.getBool("silent"));
     }
     if (GxDictionary* consequence = loot.getObject<GxDictionary>("consequence")) {
         reward = JumpingIcon::create(parent, point, loot.getString("gfx"), loot.getDouble("scale", 0.5), consequence,

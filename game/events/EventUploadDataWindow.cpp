@@ -2,15 +2,12 @@
 
 #include "S3/GxCloudFile.h"
 #include "S3/GxS3Utils.h"
-#include "actions/GxActionManager.h"
 #include "actions/GxActions.h"
 #include "app/AppDelegate.h"
+#include "app/FactoryTeardown.h"
 #include "audio/GxAudio.h"
 #include "base/GxNumbers.h"
 #include "base/GxText.h"
-#include "campaigns/CampaignManager.h"
-#include "customers/CustomerManager.h"
-#include "events/OnlineEventWindow.h"
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxSpriteExt.h"
@@ -22,7 +19,6 @@
 #include "player/CloudSaveFiles.h"
 #include "player/Player.h"
 #include "scene/GxDirector.h"
-#include "scene/GxTouchDispatcher.h"
 #include "services/GameManager.h"
 #include "ui/EventPrompt.h"
 #include "ui/GuiInfo.h"
@@ -90,20 +86,11 @@ HDLabelTTF* addBarLabel(GxNode* bar, const std::string& text, GxColor3B color, G
 }
 
 void restartOnRestoredSave() {
-    Player* player = Player::get();
-    if (const GxPointer<OnlineEventWindow> window = player->getCurrentOnlineEventWindow())
-        window->exitMenu();
-    player->resetData();
-    CampaignManager::get()->reset();
-    CustomerManager::get()->setZombieMode(false); // The end of an attack goes with the old factory.
+    tearDownFactory();
     // The save's day and clock values come from another device.
+    Player* player = Player::get();
     player->setTimeCheatDetected(true);
     player->setBootCheckSuspended(true);
-
-    GxTouchDispatcher::get()->removeAllDelegates();
-    GxActionManager::get()->removeAllActions();
-    if (MainGameLayer* factory = player->getMainGameLayer())
-        factory->removeFromParent();
 
     GxDirector* director = GxDirector::get();
     director->stopAnimation();

@@ -1,6 +1,7 @@
 #include "events/MoonJumper.h"
 
 #include "actions/GxActions.h"
+#include "app/FactoryTeardown.h"
 #include "app/StartUpLayer.h"
 #include "base/GxRandom.h"
 #include "base/GxText.h"
@@ -182,8 +183,10 @@ GxSprite* MoonJumper::generateBottomSurface(int width, int height) const {
 }
 
 void MoonJumper::addJumpingIcon(float x, float y) {
-    if (JumpingIcon* icon = JumpingIcon::create(this, {x, y}, /*kind*/ 1, /*amount*/ 10))
+    if (JumpingIcon* icon = JumpingIcon::create(this, {x, y}, /*kind*/ 1, /*amount*/ 10)) {
+        icon->leaveSave();
         icons_.emplace_back(icon);
+    }
 }
 
 void MoonJumper::scroll(float seconds) {
@@ -282,6 +285,12 @@ void MoonJumper::showResult() {
 }
 
 void MoonJumper::reset() {
+    // The start-up screen loads the factory anew.
+    const int bestScore = Player::get()->getMoonJumperBestScore();
+    Player::get()->saveAfterExit();
+    tearDownFactory();
+    Player::get()->setMoonJumperBestScore(bestScore);
+
     removeFromParent();
     GxDirector::get()->pushScene(StartUpLayer::scene());
 }

@@ -29,6 +29,8 @@ public:
     void drawBody();
     void hideCloseButton();
     bool canExit() override { return !closeDisabled_; }
+    /// Presses the only button of a page that can't be closed.
+    void keyBackClicked() override;
     /// Safe to repeat, and before the window has reached the stage.
     void exitMenu() override;
 
@@ -162,6 +164,7 @@ private:
 
     // OnlineEventWindowInput.cpp
     void tapPage(const GxTouch& touch);
+    void press(const TouchTarget& target);
     void tapOtherEvents(const GxTouch& touch);
     void updateTextZone();
     void stopTyping();

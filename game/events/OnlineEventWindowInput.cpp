@@ -72,18 +72,30 @@ void OnlineEventWindow::tapPage(const GxTouch& touch) {
     const auto hit = std::find_if(touchTargets_.begin(), touchTargets_.end(), [&](const TouchTarget& target) {
         return target.dic.hasObject("buttonAction") && GxSpriteExt::doStandardCheck(target.sprite, touch);
     });
-    if (hit == touchTargets_.end() || inputLocked_)
+    if (hit != touchTargets_.end())
+        press(*hit);
+}
+
+void OnlineEventWindow::press(const TouchTarget& target) {
+    if (inputLocked_)
         return;
     GxAudio::get()->playEffect("click.mp3");
-    pressedDic_ = hit->dic;
-    pressedSprite_ = hit->sprite;
-    pressedZone_ = hit->zone;
+    pressedDic_ = target.dic;
+    pressedSprite_ = target.sprite;
+    pressedZone_ = target.zone;
     if (isDisabled(*pressedSprite_))
         return;
     if (pressedDic_.getString("buttonAction") == "openRequest")
         executeDicAction();
     else
         GxSpriteExt::validateButton(pressedSprite_, this, &OnlineEventWindow::executeDicAction);
+}
+
+void OnlineEventWindow::keyBackClicked() {
+    if (canExit() || touchTargets_.size() != 1)
+        return RHMenuNode::keyBackClicked();
+    if (acceptsTouches())
+        press(touchTargets_.front());
 }
 
 void OnlineEventWindow::tapOtherEvents(const GxTouch& touch) {

@@ -170,6 +170,40 @@ void JumpingIcon::appear(GxNode* parent, GxSprite* picture) {
         setVertexZ(15);
     if (parent == player->getRavo())
         player->getAllJumpIconPool()->addObject(this);
+    saved_ = describe();
+    player->getLootToPickUp()->addObject(saved_.data());
+    player->setShallSavePlayerData(true);
+}
+
+GxDictionary* JumpingIcon::describe() const {
+    const RHDict loot = RHDict::create();
+    if (kind_ == kNamed) {
+        loot.setDictionary("consequence", data_);
+        loot.setString("gfx", imageName_);
+        loot.setDouble("scale", finalScale_);
+        loot.setString("lootText", labelText_);
+    } else {
+        loot.setInt("lootItem", kind_);
+        loot.setInt("rewardValue", amount_);
+        loot.setDictionary("payLoad", data_);
+        loot.setBool("silent", true); // It has been heard.
+    }
+    return loot.data();
+}
+
+void JumpingIcon::leaveSave() {
+    Player* player = Player::get();
+    if (!player || saved_.isNull())
+        return;
+    player->getLootToPickUp()->removeObject(saved_.data());
+    player->setShallSavePlayerData(true);
+    saved_ = nullptr;
+}
+
+void JumpingIcon::waitForPlayer() {
+    sprite_->stopAllActions();
+    sprite_->runAction(popIn());
+    setDeathSequenceIfPossible(kUsualWaitSeconds);
 }
 
 void JumpingIcon::multiplyFinalScale(float factor) {
@@ -233,5 +267,6 @@ void JumpingIcon::cleanup() {
     const GxPointer<JumpingIcon> keptAlive = this;
     sprite_ = nullptr;
     Player::get()->getAllJumpIconPool()->removeObject(this);
+    leaveSave();
     RewardObjectInterface::cleanup();
 }

@@ -9,7 +9,7 @@
 #include <string>
 
 /// A reward that pops out of the scene and waits to be picked up. It adds itself to the parent.
-/// One that nobody collects fades after about twenty seconds.
+/// One that nobody collects fades after about twenty seconds. Until then it is saved with the player's goods.
 class JumpingIcon : public RewardObjectInterface {
 public:
     /// Data files hold these numbers.
@@ -49,6 +49,11 @@ public:
     bool init(GxNode* parent, GxPoint origin, const std::string& imageName, double scale, GxDictionary* consequence,
               const std::string& labelText);
 
+    /// For what still has to be reached, and isn't the player's yet.
+    void leaveSave();
+    /// For one that he may not have seen yet: it doesn't age while a popup is open.
+    void waitForPlayer();
+
     GxSprite* getSprite() const { return sprite_; }
     void multiplyFinalScale(float factor) override;
     void setJumpSequence();
@@ -81,6 +86,8 @@ private:
     GxSprite* makePicture(bool silent);
     void appear(GxNode* parent, GxSprite* picture);
     void showFrame(const char* name);
+    /// As `EventManager::makeLootAppear` takes it.
+    GxDictionary* describe() const;
     bool canGather() const;
     void grantReward();
     void openMessage();
@@ -99,4 +106,6 @@ private:
     float heightOffset_ = 0;
     float finalScale_ = 1;
     TargetedTouchHandlerCapture touchCapture_{this, kTouchPriority, /*swallows*/ false};
+    /// Its entry in the save, until it is collected or gone.
+    RHDict saved_;
 };

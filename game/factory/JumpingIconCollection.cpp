@@ -133,6 +133,7 @@ void JumpingIcon::collectNow() {
     const GxPointer<JumpingIcon> keptAlive = this;
     collected_ = true;
     Player::get()->getAllJumpIconPool()->removeObject(this);
+    leaveSave();
     if (kind_ != kNamed)
         GxAudio::get()->playEffect("xpcollectsound.mp3", /*loop*/ false, /*pitch*/ 1, /*pan*/ 0.5f, /*gain*/ 0.3f);
     flyAway();

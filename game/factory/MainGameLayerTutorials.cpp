@@ -128,6 +128,16 @@ bool mayInterrupt() {
     return Player::get()->popupAreOn() && !Player::get()->isRunningTutorial();
 }
 
+/// A hint gives way to another tutorial, but waits for a window to close and then asks again.
+bool mayHint(MainGameLayer* factory, void (MainGameLayer::*askAgain)()) {
+    if (!mayInterrupt())
+        return false;
+    if (GuiInfo::isOnGuiLevel(0))
+        return true;
+    gxAfter(factory, kSecondsBetweenPolls, askAgain);
+    return false;
+}
+
 /// The tutorials of the street may have waited for the screen, and lock the camera until the player has done his part.
 bool isAnyProductOnSale() {
     const double now = PlatformInterface::getCurrentTime();
@@ -241,17 +251,17 @@ void MainGameLayer::tutorialDonuts() {
 }
 
 void MainGameLayer::tutorialDisplayRateNow() {
-    if (mayInterrupt())
+    if (mayHint(this, &MainGameLayer::tutorialDisplayRateNow))
         openTutorial("rate5Stars");
 }
 
 void MainGameLayer::tutorialDisplayTwitter() {
-    if (mayInterrupt())
+    if (mayHint(this, &MainGameLayer::tutorialDisplayTwitter))
         openTutorial("followTwitter");
 }
 
 void MainGameLayer::tutorialDisplayLikeUsOnFacebook() {
-    if (mayInterrupt())
+    if (mayHint(this, &MainGameLayer::tutorialDisplayLikeUsOnFacebook))
         openTutorial("likeOnFacebook");
 }
 

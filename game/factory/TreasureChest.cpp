@@ -107,6 +107,8 @@ void TreasureChest::setJumpSequence() {
 void TreasureChest::startTimer() {
     if (finished_)
         return;
+    if (chestData_.getBool(kOpenKey))
+        return openSucceed(); // The game ended while it gave out its items.
     if (length_ > 0)
         schedule(&TreasureChest::refreshTimer, 1);
     active_ = true;
@@ -131,7 +133,8 @@ void TreasureChest::refreshTimer() {
 }
 
 void TreasureChest::saveToDictionary(GxDictionary* out) const {
-    if (finished_)
+    const bool stillGives = chestData_.getBool(kOpenKey) && chestData_.getInt("nbOfItems") > 0;
+    if (finished_ && !stillGives)
         return;
     const RHDict chest = RHDict::create();
     chest.setDictionary("chestData", chestData_);

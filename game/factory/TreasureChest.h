@@ -31,7 +31,7 @@ public:
     void setJumpSequence();
     void startTimer();
     void refreshTimer();
-    /// Writes nothing for a chest that has opened or failed.
+    /// Writes nothing for a chest that is empty or has failed.
     void saveToDictionary(GxDictionary* out) const;
 
     // ---- Work (TreasureChestWork.cpp)
@@ -58,6 +58,7 @@ public:
 
 private:
     static constexpr int kTouchPriority = -5;
+    static constexpr const char* kOpenKey = "isOpen";
 
     void drawChest(const std::string& picture);
     double getShareDone() const;

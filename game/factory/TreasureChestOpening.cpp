@@ -39,6 +39,7 @@ void TreasureChest::openSucceed() {
     if (!finish())
         return;
     gxLog("CHEST OPEN SUCCEED");
+    chestData_.setBool(kOpenKey, true);
     Player::get()->makeRayOfLight2ForSprite(picture_);
     Player::get()->makeRotatingStarsForSprite(picture_);
     addAt(picture_, GxParticleExplosionStars::create(40), {0, 0}).scale(2);
@@ -57,11 +58,14 @@ void TreasureChest::startLootSequence() {
         if (auto* loot = dynamic_cast<GxDictionary*>(entry))
             EventManager::get()->makeLootAppear(loot, getPosition() + GxPoint{gxRandomAround(50), 30}, nullptr);
     }
+    chestData_.removeKeys({"guaranteedLoot"});
 }
 
 void TreasureChest::updateLootSequence() {
     const GxPoint place = getPosition() + GxPoint{gxRandomAround(100), 30 * gxRandomFraction()};
     EventManager::get()->makeRandomLootsAppear(chestData_.getArray("chestLoot"), place, nullptr);
+    chestData_.setInt("nbOfItems", chestData_.getInt("nbOfItems") - 1);
+    Player::get()->setShallSaveBrandData(true);
 }
 
 void TreasureChest::openFail() {

@@ -68,6 +68,7 @@ Player* Player::create() {
 bool Player::init() {
     // What dies with the last game may still ask for the pools, so the new ones are in place by then.
     const Pools lastPools = std::exchange(pools_, {});
+    const Waiting lastWaiting = std::exchange(waiting_, {});
     session_ = {};
     tuning_ = {};
     screens_ = {};

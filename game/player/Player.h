@@ -148,6 +148,8 @@ public:
     void spawnSavedWorker();
     void loadProdutionLine();
     void spawnSavedCars();
+    /// What lay about when the game ended lies in the factory again.
+    void spawnSavedLoot();
     /// These announce a feature once, when it has become available.
     void checkCraftingFeatureUnlock();
     void checkRestRoomAvailable();
@@ -737,6 +739,12 @@ public:
     void setAllChestToSave(GxArray* array) { pools_.allChestToSave = array; }
     GxArray* getAllJumpIconPool() const { return pools_.allJumpIconPool; }
     void setAllJumpIconPool(GxArray* array) { pools_.allJumpIconPool = array; }
+    /// What has been earned and lies about uncollected, as `EventManager::makeLootAppear` takes it.
+    GxArray* getLootToPickUp() const { return waiting_.loot; }
+    void setLootToPickUp(GxArray* array) { waiting_.loot = array; }
+    /// How many piles of the last level-up are still to be picked up.
+    int getLevelUpPiles() const { return waiting_.levelUpPiles; }
+    void setLevelUpPiles(int value) { waiting_.levelUpPiles = value; }
     GxArray* getPendingAchievement() const { return pools_.pendingAchievement; }
     void setPendingAchievement(GxArray* array) { pools_.pendingAchievement = array; }
     GxDictionary* getAllTutorialSave() const { return pools_.allTutorialSave; }
@@ -967,6 +975,16 @@ private:
         std::string pendingReferalCode;
     };
 
+    /// What the player has yet to get.
+    struct Waiting {
+        Pools::Pool<GxArray> loot;
+        int levelUpPiles = 0;
+        /// What was saved of shops that the table lacks. It stays in the file, for when the table has them again.
+        Pools::Pool<GxArray> unknownShops;
+        /// The day of the month at the last return to the game. A later one has yet to bring its gift.
+        int dayOfLastReturn = 0;
+    };
+
     void onTimeChanged();
     void onTimeZoneChanged();
 
@@ -986,4 +1004,5 @@ private:
     std::unique_ptr<GuiInfo> guiInfo_;
     pthread_mutex_t* commercialMutex_ = nullptr;
     int cheatingIndex_ = 0;
+    Waiting waiting_;
 };

@@ -41,6 +41,9 @@ void Player::checkLastTimeYouPlayed() {
     gxLog("lastKnowDayOfPlaying%i", currentDayOfMonth_);
     if (daysSinceLastSave(*this) > 0)
         beginNewDay(*this);
+    else
+        EventManager::get()->bringBackDailyGift();
+    waiting_.dayOfLastReturn = EventManager::get()->getCurrentDayOfTheMonth();
     if (isComeBackToTheGame() == 1) {
         runAction(MCBPlatformSupport::MCBCallLambda::createWithDelay(kSecondsUntilWelcomeBack, [this] {
             if (MainGameLayer* factory = getMainGameLayer())

@@ -14,6 +14,7 @@
 #include "platform/PlatformInterface.h"
 #include "player/DeferredSave.h"
 #include "player/Energy.h"
+#include "quests/LevelUpLayer.h"
 #include "quests/QuestManager.h"
 #include "scene/GxDirector.h"
 #include "services/GameManager.h"
@@ -217,6 +218,7 @@ void Player::addXp(double amount) {
         mainGameLayer_->runAction(
             GxSequence::create({GxDelay::create(kLevelUpDelay), GxCallFunc::create(this, &Player::displayLevelUp)}));
         setCanShowLevelUp(false);
+        setLevelUpPiles(LevelUpLayer::kPileCount);
     }
     flash(&HUDLayer::flashXp);
     setShallSavePlayerData(true);

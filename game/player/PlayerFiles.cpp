@@ -1,9 +1,11 @@
 #include "player/Player.h"
 
 #include "audio/GxAudio.h"
+#include "base/GxRandom.h"
 #include "events/EventManager.h"
 #include "ext/GxForeach.h"
 #include "ext/RHArray.h"
+#include "factory/JumpingIcon.h"
 #include "factory/MainGameLayer.h"
 #include "files/GxDataFaults.h"
 #include "platform/PlatformInterface.h"
@@ -11,6 +13,8 @@
 #include "player/SaveFileNames.h"
 #include "products/Car.h"
 #include "products/CarLockManager.h"
+#include "quests/LevelUpLayer.h"
+#include "scene/GxDirector.h"
 #include "services/GameManager.h"
 #include "shops/CommercialShop.h"
 #include "shops/CommercialShopBuilder.h"
@@ -27,6 +31,7 @@ namespace {
 
 constexpr int kMinJackpot = 1000;
 constexpr std::size_t kMinProductionSlots = 2;
+constexpr float kSavedLootReach = 80;
 constexpr double kLastVersionWithoutRarity = 1.7f;
 constexpr double kFirstVersionWithSoundModificators = 1.7019f;
 
@@ -87,27 +92,23 @@ int energyAfterLoading(const Energy& energy, double now, double& creditedUntil) 
     return total;
 }
 
-/// What was saved of shops that the table lacks. It stays in the file, for when the table has them again.
-std::vector<RHDict>& unknownShops() {
-    static auto* shops = new std::vector<RHDict>;
-    return *shops;
-}
-
 CommercialShop* createShop(int model) {
     return CommercialShopBuilder::get()->createCommercialShop(model, false);
 }
 
-void restoreShop(const RHDict& saved) {
+/// False when the table lacks it.
+bool restoreShop(const RHDict& saved) {
     const int model = saved.getInt("localModelIndex");
     CommercialShop* shop = CommercialShop::isGetCommercialShopDictionnary(model) ? createShop(model) : nullptr;
     if (!shop) {
-        unknownShops().push_back(saved);
-        return gxLogError("%s names the shop %i, which doesn't exist", SaveFile::kCommercialLine, model);
+        gxLogError("%s names the shop %i, which doesn't exist", SaveFile::kCommercialLine, model);
+        return false;
     }
     shop->setLocalParkingSpotData(saved.getDictionary("localParkingSpotData"));
     shop->setEmployeeData(saved.getArray("employeeArray"));
     shop->setCollectData(saved.getDictionary("collectData"));
     shop->restoreAllCars();
+    return true;
 }
 
 bool holdsWorkers(const GxArray* workerLine) {
@@ -131,6 +132,14 @@ GxObject* statusOfSavedSlot(GxObject* slot) {
     return GxString::create(RHDict(record).getInt("carToBuild") < 1 ? "free" : "occupied");
 }
 
+GxDictionary* drawLevelUpPile() {
+    const RHDict pile = RHDict::create();
+    pile.setInt("lootItem", gxRandomBelow(2) == 0 ? JumpingIcon::kCoins : JumpingIcon::kDonuts);
+    pile.setInt("rewardValue", 1 + static_cast<int>(gxRandomBelow(LevelUpLayer::kMostPerPile)));
+    pile.setBool("silent", true);
+    return pile.data();
+}
+
 void announceFeature(Player& player, const std::string& tutorial, EventPrompt* (*createPrompt)()) {
     MainGameLayer* factory = player.getMainGameLayer();
     if (!factory || player.isTutorialStarted(tutorial) || player.isTutorialFinished(tutorial) ||
@@ -146,7 +155,10 @@ void Player::savePlayerData() {
     const DiskDataManager::SavePass pass;
     if (!isRunningTutorial() && isStartUpComplete()) {
         updateTimeSinceBoot();
-        currentDayOfMonth_ = EventManager::get()->getCurrentDayOfTheMonth();
+        // A day that began while he was playing has its gift at his next return.
+        const int today = EventManager::get()->getCurrentDayOfTheMonth();
+        if (currentDayOfMonth_ == 0 || today < currentDayOfMonth_ || today == waiting_.dayOfLastReturn)
+            currentDayOfMonth_ = today;
         lastTimeOfPlay_ = PlatformInterface::getCurrentTime();
         session_.donutsCreditedUntil = session_.fuelCreditedUntil = 0;
 
@@ -155,6 +167,8 @@ void Player::savePlayerData() {
         save.setDouble("version", PlatformInterface::appVersion());
         save.setDouble("rewardedVideosTimestamp", getRewardedVideosTimestamp());
         save.setInt("rewardedVideosWatched", getRewardedVideosWatched());
+        save.setInt("levelUpPiles", getLevelUpPiles());
+        save.setArray("lootToPickUp", getLootToPickUp());
         if (generalXpValue_ != 0) {
             saveDictionary(save, SaveFile::kPlayer);
             GameManager::get()->onPlayerSaved();
@@ -183,8 +197,7 @@ void Player::saveCommercialLine() {
         saved.setDictionary("collectData", shop->getCollectData());
         line->addObject(saved.data());
     }
-    for (const RHDict& saved : unknownShops())
-        line->addObject(saved.data());
+    line->addObjectsFromArray(waiting_.unknownShops);
     writeList(line, SaveFile::kCommercialLine);
 }
 
@@ -245,6 +258,8 @@ void Player::loadPlayerData() {
 
     setRewardedVideosWatched(save.getInt("rewardedVideosWatched"));
     setRewardedVideosTimestamp(save.getDouble("rewardedVideosTimestamp"));
+    setLevelUpPiles(save.getInt("levelUpPiles"));
+    setLootToPickUp(save.getArray("lootToPickUp"));
     if (!save.data()->isEmpty())
         applyPatches(save);
 }
@@ -255,9 +270,11 @@ void Player::loadCommercialLine() {
         line = readBackupList(SaveFile::kCommercialLine);
         replaceUselessFile(*this, !line->isEmpty());
     }
-    unknownShops().clear();
-    for (GxDictionary* saved : GxForeach<GxDictionary>(line))
-        restoreShop(saved);
+    waiting_.unknownShops->removeAllObjects();
+    for (GxDictionary* saved : GxForeach<GxDictionary>(line)) {
+        if (!restoreShop(saved))
+            waiting_.unknownShops->addObject(saved);
+    }
     if (getCommercialShopLine()->isEmpty())
         createShop(0);
 }
@@ -317,6 +334,21 @@ void Player::spawnSavedCars() {
             saved.setInt("carToBuild", 0);
         else if (Car* car = createCar(slot, true))
             car->setCarToBuild(model);
+    }
+}
+
+void Player::spawnSavedLoot() {
+    if (!getRavo())
+        return;
+    // Whatever appears enters itself in the new list.
+    const GxPointer<GxArray> loot = std::exchange(waiting_.loot, {});
+    for (int piles = std::min(std::exchange(waiting_.levelUpPiles, 0), LevelUpLayer::kPileCount); piles > 0; --piles)
+        loot->addObject(drawLevelUpPile());
+    const float middle = getRavo()->convertToNodeSpace(GxDirector::get()->getWinSize().center()).x;
+    for (GxDictionary* saved : GxForeach<GxDictionary>(loot)) {
+        const GxPoint place{middle + gxRandomAround(kSavedLootReach), -gxRandomAround(10)};
+        if (auto* icon = dynamic_cast<JumpingIcon*>(EventManager::get()->makeLootAppear(saved, place, nullptr)))
+            icon->waitForPlayer();
     }
 }
 

@@ -72,7 +72,7 @@ void Player::addCarLockSaveLocalization() {
 void Player::addCollectionLocalization() {
     const RHDict collection = CarLockManager::get()->getCollectionData();
     repairEachModel(TextReferences::addToCollectionEntry, collection.getDictionary("CarPool"));
-    saveDictionary(collection, SaveFile::kCollection);
+    setShallSaveCarLockData(true);
 }
 
 void Player::addItemLocalization() {

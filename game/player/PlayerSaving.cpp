@@ -85,6 +85,7 @@ constexpr Step kLoadSteps[] = {
     {load<SocialManager>, "SocialManager Data Succeed"},
     {load<GameManager>, nullptr},
     {load<GachaManager>, "GachaManager Data Succeed"},
+    {own<&Player::spawnSavedLoot>, nullptr},
 };
 
 } // namespace

@@ -13,6 +13,9 @@ class JumpingIcon;
 /// What is left when it closes is paid all the same.
 class LevelUpLayer : public MenuScreen {
 public:
+    static constexpr int kPileCount = 6;
+    static constexpr int kMostPerPile = 10;
+
     static GxScene* scene();
     static LevelUpLayer* create();
     LevelUpLayer();

@@ -24,15 +24,13 @@ const struct {
 } kPiles[] = {
     {"coinsChest.png", kCoins}, {"coinsPile.png", kCoins}, {"donutsBox.png", kDonuts}, {"donutsTower.png", kDonuts}};
 
-constexpr int kPileCount = 6;
 constexpr int kPileWithHint = 5; // The last one lies clear of the level.
-constexpr int kMostPerPile = 10;
 constexpr int kLastGenerousLevel = 10;
 constexpr int kBalloonValues = 5;
 constexpr float kPullPerFrame = 1 / 20.0f;
 constexpr float kGatherDistance = 20;
 
-int drawAmount(int most = kMostPerPile) {
+int drawAmount(int most = LevelUpLayer::kMostPerPile) {
     return 1 + static_cast<int>(gxRandomBelow(most));
 }
 
@@ -174,6 +172,7 @@ void LevelUpLayer::collect(GxNode* pile, int amount, GxPoint textOffset, float t
         picture_->addChild(text);
     }
     pay(pile, amount);
+    Player::get()->setLevelUpPiles(Player::get()->getLevelUpPiles() - 1);
     pile->removeFromParent();
     piles_->removeObject(pile);
 }
@@ -184,6 +183,7 @@ void LevelUpLayer::gatherAllRemainingRewards() {
         pile->removeFromParent();
     }
     piles_->removeAllObjects();
+    Player::get()->setLevelUpPiles(0);
     for (JumpingIcon* icon : std::exchange(icons_, {})) {
         if (icon)
             icon->collectNow();

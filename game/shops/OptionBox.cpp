@@ -135,7 +135,7 @@ void OptionBox::makeOkayButton() {
 void OptionBox::initOptionList() {
     if (optionList_)
         optionList_->removeFromParent();
-    if (spot_.hasObject("carOptionData"))
+    if (spot_.hasObject("carOptionData") && modelData_.count() > 0)
         optionList_ = addAt(box_, List::create(modelData_, spot_), ofParent(0.3f, 0.45f)).scale(0.5f).z(2);
     updateOptionList(0);
 }

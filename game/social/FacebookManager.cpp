@@ -107,7 +107,7 @@ void FacebookManager::logOut() {
     setUserDict(GxDictionary::create());
     allFriends_ = GxArray::create();
     setPlayerID("");
-    saveData();
+    Player::get()->setShallSaveSocialData(true);
     JavaObject::CallStaticBooleanMethod(kJavaClass, "logoutJNI", "()Z");
 }
 
@@ -119,7 +119,7 @@ void FacebookManager::fbDidLogout() {
     }
     setUserDict(GxDictionary::create());
     RHArray(getRequestPool()).removeAllObjects();
-    saveData();
+    Player::get()->setShallSaveSocialData(true);
 }
 
 // Friends

@@ -12,6 +12,9 @@ class Worker;
 /// is open and no tutorial runs, then drops in. The creator adds it, as a rule with `Player::addPopupWindow`.
 class EventPrompt : public PopupWindow {
 public:
+    /// The tutorial that counts as finished once the last daily gift is opened.
+    static constexpr const char* kDailyGift = "dailyGift";
+
     // ---- The window (EventPrompt.cpp)
 
     /// Null when a picture is missing.

@@ -195,6 +195,7 @@ void EventPrompt::displayCollection() {
 
 void EventPrompt::displayItemMenu() {
     WorkerManager::get()->addRandomItem();
+    Player::get()->finishTutorial(kDailyGift);
     eraseObject();
     Player::get()->addPopupWindow(ScrollingList::create("Items", 0, nullptr), 0);
 }
@@ -279,8 +280,7 @@ void EventPrompt::changeLanguage() {
     Player* player = Player::get();
     player->setLanguage(data_.languageCode);
     player->addLocalizationReferences();
-    player->savePlayerData();
-    // Downloaded texts and pictures go, to be fetched again in the new language.
+    // Downloaded texts and pictures go, to be fetched again in the new language. The exit saves the game.
     PlatformInterface::clearDocumentDir();
     exitGame();
 }

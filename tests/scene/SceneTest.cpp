@@ -243,6 +243,32 @@ TEST(Touches, AHandlerMayCloseEverythingOrChangeItsPriority) {
     EXPECT_FALSE(mover);
 }
 
+TEST(Touches, ADoubleTapDoesNotReachTheWindowThatItOpened) {
+    const struct {
+        bool isWindow;
+        int framesBetween;
+        GxPoint secondTap;
+        bool isDropped;
+    } cases[] = {
+        {true, 6, {1, 1}, true}, {true, 30, {1, 1}, false}, {true, 6, {50, 1}, false}, {false, 6, {1, 1}, false}};
+    for (const auto& [isWindow, framesBetween, secondTap, isDropped] : cases) {
+        GxScene* scene = showScene();
+        Actor* button = addTouchable(scene, "button", 0, true);
+        button->plans["ended"] = [&, button, isWindow = isWindow] {
+            button->plans.clear();
+            addTouchable(scene, "newcomer", -1, isWindow);
+        };
+        stepFrames(1);
+        GxTouchDispatcher::get()->touchBegan({1, 1});
+        stepFrames(3);
+        GxTouchDispatcher::get()->touchEnded({1, 1});
+        stepFrames(framesBetween);
+        told();
+        tapAt(secondTap);
+        EXPECT_EQ(told().find("newcomer:ended") == std::string::npos, isDropped) << framesBetween << " frames";
+    }
+}
+
 TEST(Keys, BackClosesTheKeyboardFirstThenReachesEveryDelegateWhileAllLive) {
     GxScene* scene = showScene();
     const GxWeakRef<Actor> older = Actor::create("older", "back"), newer = Actor::create("newer", "back type detach");
