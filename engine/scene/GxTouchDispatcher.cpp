@@ -48,8 +48,8 @@ void GxTouchDispatcher::touchBegan(GxPoint location) {
         return;
     const std::uint64_t now = GxDirector::get()->getTotalFrames();
     const std::uint64_t lastTouch = std::exchange(touchFrame_, now);
-    const bool isDoubleTap =
-        now - lastTouch <= kFramesOfDoubleTap && (location - touch_.startLocation).length() < kReachOfDoubleTap;
+    const bool isDoubleTap = lastTouch > 0 && now - lastTouch <= kFramesOfDoubleTap &&
+                             (location - touch_.startLocation).length() < kReachOfDoubleTap;
     touch_ = {location, location, location};
     for (const auto& handler : Handlers(handlers_)) {
         if (isDoubleTap && handler->swallows && handler->firstFrame > lastTouch)

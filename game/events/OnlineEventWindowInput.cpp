@@ -94,7 +94,7 @@ void OnlineEventWindow::press(const TouchTarget& target) {
 void OnlineEventWindow::keyBackClicked() {
     if (canExit() || touchTargets_.size() != 1)
         return RHMenuNode::keyBackClicked();
-    if (acceptsTouches())
+    if (acceptsTouches() && !Player::get()->getForbidClicks()) // Else a button is still going down.
         press(touchTargets_.front());
 }
 

@@ -254,9 +254,10 @@ TEST(Touches, ADoubleTapDoesNotReachTheWindowThatItOpened) {
     for (const auto& [isWindow, framesBetween, secondTap, isDropped] : cases) {
         GxScene* scene = showScene();
         Actor* button = addTouchable(scene, "button", 0, true);
-        button->plans["ended"] = [&, button, isWindow = isWindow] {
-            button->plans.clear();
-            addTouchable(scene, "newcomer", -1, isWindow);
+        bool isOpen = false;
+        button->plans["ended"] = [&, isWindow = isWindow] {
+            if (!std::exchange(isOpen, true))
+                addTouchable(scene, "newcomer", -1, isWindow);
         };
         stepFrames(1);
         GxTouchDispatcher::get()->touchBegan({1, 1});
