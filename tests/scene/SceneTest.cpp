@@ -259,7 +259,7 @@ TEST(Touches, ADoubleTapDoesNotReachTheWindowThatItOpened) {
             if (!std::exchange(isOpen, true))
                 addTouchable(scene, "newcomer", -1, isWindow);
         };
-        stepFrames(1);
+        stepFrames(30);
         GxTouchDispatcher::get()->touchBegan({1, 1});
         stepFrames(3);
         GxTouchDispatcher::get()->touchEnded({1, 1});
