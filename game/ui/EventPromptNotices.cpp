@@ -280,7 +280,8 @@ void EventPrompt::changeLanguage() {
     Player* player = Player::get();
     player->setLanguage(data_.languageCode);
     player->addLocalizationReferences();
-    // Downloaded texts and pictures go, to be fetched again in the new language. The exit saves the game.
+    player->saveAfterExit();
+    // Downloaded texts and pictures go, to be fetched again in the new language.
     PlatformInterface::clearDocumentDir();
     exitGame();
 }
