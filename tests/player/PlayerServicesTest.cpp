@@ -326,6 +326,18 @@ TEST_F(PlayerServices, AClockSetForwardCostsOneDailyGift) {
     EXPECT_EQ(player().getNumberOfPlayDays(), 2);
 }
 
+TEST_F(PlayerServices, ADayThatBeginsDuringPlayCountsAtTheNextReturn) {
+    player().setGeneralXpValue(1);
+    player().savePlayerData();
+    Jvm::advance(kDay);
+    play(20); // The clock is read, and the game saved.
+    player().checkLastTimeYouPlayed();
+    EXPECT_EQ(player().getNumberOfPlayDays(), 1);
+    play(8);
+    player().checkLastTimeYouPlayed();
+    EXPECT_EQ(player().getNumberOfPlayDays(), 1);
+}
+
 // ---- Reminders
 
 TEST_F(PlayerServices, RemindersComeAtTheirTimesAndWithTheirTypes) {

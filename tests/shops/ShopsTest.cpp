@@ -12,8 +12,10 @@
 #include "shops/CommercialShop.h"
 #include "shops/CommercialShopBuilder.h"
 #include "shops/OptionBox.h"
+#include "shops/OptionBoxAccessoriesList.h"
 #include "shops/OptionBoxBuilder.h"
 #include "storage/DiskDataManager.h"
+#include "support/FindAll.h"
 #include "support/Frames.h"
 #include "support/Jvm.h"
 
@@ -267,6 +269,15 @@ TEST_F(ShopsTest, TheBaseOptionBoxPricesTheProductOfItsSpot) {
     box->eraseObject();
     EXPECT_EQ(spot(paddock(), "spot1").getInt("priceDiscount"), 0);
     EXPECT_LT(spot(paddock(), "spot2").getInt("priceDiscount"), 0);
+}
+
+TEST_F(ShopsTest, WithoutTheCatalogueNoOptionIsSoldForNothing) {
+    stock(paddock());
+    CarLockManager::get()->setAllCarData(GxDictionary::create());
+    ASSERT_TRUE(spot(paddock(), "spot1").hasObject("carOptionData"));
+    OptionBox* box = OptionBoxBuilder().createOptionBox("spot1", &paddock());
+    factory().addPopupWindow(box, 0);
+    EXPECT_TRUE(findAll<OptionBoxAccessoriesList>(box).empty());
 }
 
 TEST_F(ShopsTest, TheBasePlotTakesTheEndOfTheStreet) {
