@@ -102,24 +102,9 @@ void GxAudio::preloadEffect(const std::string& file) {
         output_->effects.load(file);
 }
 
-void GxAudio::stopEffect(EffectId effect) {
-    if (output_)
-        output_->effects.stop(effect);
-}
-
 void GxAudio::stopAllEffects() {
     if (output_)
         output_->effects.stopAll();
-}
-
-void GxAudio::pauseAllEffects() {
-    if (output_)
-        output_->effects.setPaused(true);
-}
-
-void GxAudio::resumeAllEffects() {
-    if (output_)
-        output_->effects.setPaused(false);
 }
 
 void GxAudio::setEffectsVolume(float volume) {

@@ -27,10 +27,7 @@ public:
     /// `pan` goes from -1 (left) to 1 (right), `gain` from 0 to 1; more counts as the limit.
     EffectId playEffect(const std::string& file, bool loop = false, float pitch = 1, float pan = 0, float gain = 1);
     void preloadEffect(const std::string& file);
-    void stopEffect(EffectId effect);
     void stopAllEffects();
-    void pauseAllEffects();
-    void resumeAllEffects();
     void setEffectsVolume(float volume);
     float getEffectsVolume() const { return effectsVolume_; }
 

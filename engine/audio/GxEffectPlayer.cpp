@@ -13,10 +13,10 @@ constexpr float kMaxPitch = 8;
 
 } // namespace
 
-ALint GxEffectPlayer::Voice::getState() const {
+bool GxEffectPlayer::Voice::isPlaying() const {
     ALint state = AL_STOPPED;
     alGetSourcei(source, AL_SOURCE_STATE, &state);
-    return state;
+    return state == AL_PLAYING;
 }
 
 GxEffectPlayer::GxEffectPlayer() {
@@ -47,8 +47,7 @@ ALuint GxEffectPlayer::load(const std::string& file) {
 GxEffectPlayer::Voice* GxEffectPlayer::findVoice() {
     Voice* oldest = nullptr;
     for (Voice& voice : voices_) {
-        const ALint state = voice.getState();
-        if (state != AL_PLAYING && state != AL_PAUSED)
+        if (!voice.isPlaying())
             return &voice;
         if (!voice.loops && (!oldest || voice.effect < oldest->effect))
             oldest = &voice;
@@ -77,24 +76,9 @@ GxAudio::EffectId GxEffectPlayer::play(const GxEffect& effect, float volume) {
     return voice->effect = ++lastEffect_;
 }
 
-void GxEffectPlayer::stop(GxAudio::EffectId effect) {
-    for (const Voice& voice : voices_)
-        if (voice.effect == effect)
-            alSourceStop(voice.source);
-}
-
 void GxEffectPlayer::stopAll() {
     for (const Voice& voice : voices_)
         alSourceStop(voice.source);
-}
-
-void GxEffectPlayer::setPaused(bool paused) {
-    for (const Voice& voice : voices_) {
-        if (paused)
-            alSourcePause(voice.source);
-        else if (voice.getState() == AL_PAUSED)
-            alSourcePlay(voice.source);
-    }
 }
 
 void GxEffectPlayer::setVolume(float volume) {
@@ -103,6 +87,5 @@ void GxEffectPlayer::setVolume(float volume) {
 }
 
 std::size_t GxEffectPlayer::getPlayingCount() const {
-    return std::count_if(voices_.begin(), voices_.end(),
-                         [](const Voice& voice) { return voice.getState() == AL_PLAYING; });
+    return std::count_if(voices_.begin(), voices_.end(), [](const Voice& voice) { return voice.isPlaying(); });
 }

@@ -18,9 +18,7 @@ public:
     ALuint load(const std::string& file);
     /// When all voices are busy, the oldest effect that doesn't loop gives way.
     GxAudio::EffectId play(const GxEffect& effect, float volume);
-    void stop(GxAudio::EffectId effect);
     void stopAll();
-    void setPaused(bool paused);
     void setVolume(float volume);
     std::size_t getPlayingCount() const;
 
@@ -31,7 +29,7 @@ private:
         float gain = 1;
         bool loops = false;
 
-        ALint getState() const;
+        bool isPlaying() const;
     };
 
     Voice* findVoice();

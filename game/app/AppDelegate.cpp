@@ -121,7 +121,7 @@ void AppDelegate::suspendGame() {
     SocialManager::get()->pause();
     GxKeyDispatcher::get()->closeKeyboard();
     GxAudio::get()->pauseMusic();
-    GxAudio::get()->pauseAllEffects();
+    GxAudio::get()->stopAllEffects();
     touchCapture_.capture();
     GameManager::get()->finishSavedPurchases();
     GameManager::get()->endGameSession();

@@ -109,18 +109,15 @@ TEST_F(Audio, PitchPanGainAndVolumeShapeAnEffect) {
     EXPECT_EQ(audio->getRecentEffects().size(), 5u);
 }
 
-TEST_F(Audio, ALoopOutlivesAFloodOfEffectsAndAPause) {
+TEST_F(Audio, ALoopOutlivesAFloodOfEffects) {
     writeTone("short.wav", 0.05);
-    const GxAudio::EffectId loop = audio->playEffect("short.wav", true);
+    ASSERT_NE(audio->playEffect("short.wav", true), GxAudio::kNoEffect);
     for (int effect = 0; effect < 200; ++effect)
         ASSERT_NE(audio->playEffect("short.wav"), GxAudio::kNoEffect);
     EXPECT_TRUE(stepUntil([&] { return audio->getPlayingEffectCount() == 1; }));
     std::this_thread::sleep_for(200ms);
-    audio->pauseAllEffects();
-    EXPECT_EQ(audio->getPlayingEffectCount(), 0u);
-    audio->resumeAllEffects();
     EXPECT_EQ(audio->getPlayingEffectCount(), 1u);
-    audio->stopEffect(loop);
+    audio->stopAllEffects();
     EXPECT_EQ(audio->getPlayingEffectCount(), 0u);
 }
 
