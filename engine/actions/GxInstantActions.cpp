@@ -46,14 +46,6 @@ GxAction* GxHide::reverse() const {
     return GxShow::create();
 }
 
-GxPlace* GxPlace::create(GxPoint position) {
-    return gxAutorelease(new GxPlace(position));
-}
-
-void GxPlace::update(float) {
-    getTarget()->setPosition(position_);
-}
-
 GxFlipX* GxFlipX::create(bool flipped) {
     return gxAutorelease(new GxFlipX(flipped));
 }

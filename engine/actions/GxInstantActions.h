@@ -47,18 +47,6 @@ public:
     GxHide* copy() const override { return new GxHide(*this); }
 };
 
-class GxPlace : public GxActionInstant {
-public:
-    static GxPlace* create(GxPoint position);
-    void update(float progress) override;
-    GxPlace* copy() const override { return new GxPlace(*this); }
-
-private:
-    explicit GxPlace(GxPoint position) : position_(position) {}
-
-    GxPoint position_;
-};
-
 /// For sprites.
 class GxFlipX : public GxActionInstant {
 public:

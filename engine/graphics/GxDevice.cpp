@@ -1,7 +1,6 @@
 #include "graphics/GxDevice.h"
 
 #include "graphics/GxPictureSources.h"
-#include "graphics/GxShader.h"
 
 #include <GLES2/gl2.h>
 #include <GLES2/gl2ext.h>
@@ -23,7 +22,7 @@ constexpr float kShrinkingWithMipmaps = 2.1f;
 /// needed.
 constexpr std::size_t kRoomForFiles = 80 << 20;
 
-constexpr const char* kPlainVertexShader = R"(
+constexpr const char* kVertexShader = R"(
 attribute vec4 a_position;
 attribute vec4 a_color;
 attribute vec2 a_texCoord;
@@ -37,7 +36,7 @@ void main() {
 })";
 
 // The bias keeps the full picture until it is shrunk to well below half, so that nothing looks soft.
-constexpr const char* kPlainFragmentShader = R"(
+constexpr const char* kFragmentShader = R"(
 #ifdef GL_FRAGMENT_PRECISION_HIGH
 precision highp float;
 #else
@@ -61,15 +60,10 @@ bool hasExtension(const char* name) {
     return all && std::strstr(all, name);
 }
 
-/// Adds what the compiler has to say to `messages`.
-void attachShader(GLuint program, GLenum kind, const std::string& source, std::string& messages) {
+void attachShader(GLuint program, GLenum kind, const char* source) {
     const GLuint shader = glCreateShader(kind);
-    const char* text = source.c_str();
-    glShaderSource(shader, 1, &text, nullptr);
+    glShaderSource(shader, 1, &source, nullptr);
     glCompileShader(shader);
-    char message[512] = "";
-    glGetShaderInfoLog(shader, sizeof message, nullptr, message);
-    messages += message;
     glAttachShader(program, shader);
     glDeleteShader(shader);
 }
@@ -119,7 +113,7 @@ void GxDevice::attach() {
     const GxColor4B white{255, 255, 255, 255};
     whiteTexture_ = createTexture(1, 1, &white);
     glGenFramebuffers(1, &framebuffer_);
-    plainProgram_ = link("for sprites", kPlainVertexShader, kPlainFragmentShader);
+    createProgram();
     createBuffers();
 }
 
@@ -159,8 +153,6 @@ void GxDevice::dropContext() {
         texture->glName_ = 0;
     textures_.clear();
     forgottenTextures_.clear();
-    programs_.clear();
-    usedProgram_ = 0;
     attached_ = false;
 }
 
@@ -168,15 +160,6 @@ void GxDevice::forget(GxTexture* texture) {
     const std::lock_guard lock(texturesMutex_);
     if (textures_.erase(texture))
         forgottenTextures_.push_back(std::exchange(texture->glName_, 0));
-}
-
-void GxDevice::forget(const GxShader* shader) {
-    const auto found = programs_.find(shader);
-    if (found == programs_.end())
-        return;
-    glDeleteProgram(found->second.name);
-    programs_.erase(found);
-    usedProgram_ = 0;
 }
 
 void GxDevice::deleteForgotten() {
@@ -191,9 +174,10 @@ bool GxDevice::setTarget(GxTexture* texture, const GxRect& viewport, GxSize size
         glFinish();
     deleteForgotten();
     sendBox(glViewport, viewport);
-    targetSize_ = size;
     targetScale_ = viewport.size.width / size.width;
-    usedProgram_ = 0;
+    const GLfloat projection[4][4] = {
+        {2 / size.width, 0, 0, 0}, {0, 2 / size.height, 0, 0}, {0, 0, 1, 0}, {-1, -1, 0, 1}};
+    glUniformMatrix4fv(projection_, 1, GL_FALSE, projection[0]);
     glBindFramebuffer(GL_FRAMEBUFFER, texture ? framebuffer_ : 0);
     if (!texture)
         return true;
@@ -218,8 +202,7 @@ void GxDevice::clear(GxColor4B premultiplied) {
     glClear(GL_COLOR_BUFFER_BIT);
 }
 
-void GxDevice::draw(const std::vector<GxQuad>& quads, GxTexture* texture, GxBlendFunc blend, const GxShader* shader) {
-    useProgram(shader);
+void GxDevice::draw(const std::vector<GxQuad>& quads, GxTexture* texture, GxBlendFunc blend) {
     bind(texture, quads);
     if (texture)
         makeMipmapsIfShrunk(quads, texture);
@@ -244,42 +227,23 @@ void GxDevice::finish() {
     glFinish();
 }
 
-GxDevice::Program GxDevice::link(const std::string& name, const std::string& vertexSource,
-                                 const std::string& fragmentSource) {
+void GxDevice::createProgram() {
     const GLuint program = glCreateProgram();
-    std::string messages;
-    attachShader(program, GL_VERTEX_SHADER, vertexSource, messages);
-    attachShader(program, GL_FRAGMENT_SHADER, fragmentSource, messages);
+    attachShader(program, GL_VERTEX_SHADER, kVertexShader);
+    attachShader(program, GL_FRAGMENT_SHADER, kFragmentShader);
     glBindAttribLocation(program, kPosition, "a_position");
     glBindAttribLocation(program, kColor, "a_color");
     glBindAttribLocation(program, kTexCoords, "a_texCoord");
     glLinkProgram(program);
-
     GLint linked = GL_FALSE;
     glGetProgramiv(program, GL_LINK_STATUS, &linked);
-    if (linked)
-        return {program, glGetUniformLocation(program, "u_projection")};
-    gxLogOnce("The shader %s is broken: %s", name.c_str(), messages.c_str());
-    glDeleteProgram(program);
-    return {};
-}
-
-void GxDevice::useProgram(const GxShader* shader) {
-    Program program = plainProgram_;
-    if (shader) {
-        const auto [entry, isNew] = programs_.try_emplace(shader);
-        if (isNew)
-            entry->second = link(shader->name_, shader->vertexSource_, shader->fragmentSource_);
-        if (entry->second.name)
-            program = entry->second;
+    if (!linked) {
+        char message[512] = "";
+        glGetProgramInfoLog(program, sizeof message, nullptr, message);
+        gxLogError("The sprites' shader is broken: %s", message);
     }
-    if (program.name == usedProgram_)
-        return;
-    usedProgram_ = program.name;
-    const GLfloat projection[4][4] = {
-        {2 / targetSize_.width, 0, 0, 0}, {0, 2 / targetSize_.height, 0, 0}, {0, 0, 1, 0}, {-1, -1, 0, 1}};
-    glUseProgram(program.name);
-    glUniformMatrix4fv(program.projection, 1, GL_FALSE, projection[0]);
+    projection_ = glGetUniformLocation(program, "u_projection");
+    glUseProgram(program);
 }
 
 void GxDevice::bind(GxTexture* texture, const std::vector<GxQuad>& quads) {

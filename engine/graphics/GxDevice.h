@@ -7,7 +7,6 @@
 #include <optional>
 #include <unordered_map>
 
-class GxShader;
 class GxTexture;
 
 /// The only class that talks to GL. It owns what exists in the present context, and is driven by the renderer.
@@ -26,7 +25,6 @@ public:
     void finishEachTarget(bool finishes) { finishesEachTarget_ = finishes; }
     /// Any thread may let go of a texture.
     void forget(GxTexture* texture);
-    void forget(const GxShader* shader);
 
     /// Of a frame that is shown. A picture file that neither it nor the last one drew may have to make room.
     void beginFrame() { ++frame_; }
@@ -35,17 +33,12 @@ public:
     /// In pixels.
     void setScissor(const std::optional<GxRect>& box);
     void clear(GxColor4B premultiplied);
-    void draw(const std::vector<GxQuad>& quads, GxTexture* texture, GxBlendFunc blend, const GxShader* shader);
+    void draw(const std::vector<GxQuad>& quads, GxTexture* texture, GxBlendFunc blend);
     /// Of the present target, the bottom row first.
     GxBitmap readPixels(int width, int height, float density);
     void finish();
 
 private:
-    struct Program {
-        unsigned name = 0;
-        int projection = -1;
-    };
-
     struct Upload {
         bool isFile = false; // Texts and off-screen pictures always stay.
         int width = 0;       // In pixels, as stored.
@@ -57,10 +50,9 @@ private:
         std::size_t countBytes() const;
     };
 
-    static Program link(const std::string& name, const std::string& vertexSource, const std::string& fragmentSource);
+    void createProgram();
     void createBuffers();
     void dropContext();
-    void useProgram(const GxShader* shader);
     /// `quads` are about to be drawn with it.
     void bind(GxTexture* texture, const std::vector<GxQuad>& quads = {});
     void upload(GxTexture* texture, const std::vector<GxQuad>& quads);
@@ -77,11 +69,8 @@ private:
     unsigned framebuffer_ = 0;
     unsigned buffers_[2] = {};
     long frame_ = 0;
-    GxSize targetSize_;
     float targetScale_ = 1; // Pixels a point.
-    Program plainProgram_;
-    std::unordered_map<const GxShader*, Program> programs_;
-    unsigned usedProgram_ = 0; // 0 when the projection must be sent again.
+    int projection_ = -1;   // The place of the shader's matrix.
 
     std::recursive_mutex texturesMutex_;
     std::unordered_map<GxTexture*, Upload> textures_;

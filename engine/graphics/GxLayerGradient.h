@@ -11,8 +11,6 @@ public:
     static GxLayerGradient* create(GxColor4B start, GxColor4B end, GxPoint direction = kTopToBottom);
     bool initWithColors(GxColor4B start, GxColor4B end, GxPoint direction = kTopToBottom);
 
-    void setVector(GxPoint direction) { direction_ = direction; }
-
     void draw(const GxTransform& nodeToTarget) override;
 
 private:

@@ -3,7 +3,6 @@
 #include "graphics/GxDevice.h"
 #include "graphics/GxImage.h"
 #include "graphics/GxPictureSources.h"
-#include "graphics/GxShader.h"
 #include "scene/GxView.h"
 
 #include <cmath>
@@ -109,17 +108,15 @@ GxImage* GxRenderer::captureScreen() {
     return GxImage::create(std::move(bitmap));
 }
 
-void GxRenderer::drawQuad(const GxQuad& quad, GxTexture* texture, GxBlendFunc blend, GxShader* shader) {
-    // A shader may move the corners, so its quads are never left out.
-    if (!drawing_ || (!shader && liesOutside(quad, targetSize_)))
+void GxRenderer::drawQuad(const GxQuad& quad, GxTexture* texture, GxBlendFunc blend) {
+    if (!drawing_ || liesOutside(quad, targetSize_))
         return;
     if (texture && !texture->getSource()->isFile)
         keepSharp(texture, quad, targets_.back().viewport.size.width / targetSize_.width);
-    if (texture != texture_ || blend != blend_ || shader != shader_ || quads_.size() >= GxDevice::kMaxQuads) {
+    if (texture != texture_ || blend != blend_ || quads_.size() >= GxDevice::kMaxQuads) {
         flush();
         texture_ = texture;
         blend_ = blend;
-        shader_ = shader;
     }
     if (const GxPatchwork* patchwork = patchworkOf(texture))
         patchwork->cut(quad, quads_);
@@ -130,11 +127,10 @@ void GxRenderer::drawQuad(const GxQuad& quad, GxTexture* texture, GxBlendFunc bl
 void GxRenderer::flush() {
     if (quads_.empty())
         return;
-    GxDevice::get()->draw(quads_, texture_, blend_, shader_);
+    GxDevice::get()->draw(quads_, texture_, blend_);
     ++drawCalls_;
     quads_.clear();
     texture_ = nullptr;
-    shader_ = nullptr;
 }
 
 void GxRenderer::pushScissor(const GxRect& rect) {

@@ -6,15 +6,14 @@
 #include <vector>
 
 class GxImage;
-class GxShader;
 
-/// Collects quads, and draws those that follow each other with one texture, blend function and shader in one call.
+/// Collects quads, and draws those that follow each other with one texture and blend function in one call.
 /// Without a GL context everything works but nothing is drawn.
 class GxRenderer {
 public:
     static GxRenderer* get();
 
-    // From the window. Textures, off-screen pictures and shaders come back by themselves in the next context.
+    // From the window. Textures and off-screen pictures come back by themselves in the next context.
     /// A new context is current.
     void attachContext();
     /// The context is still current, but about to be destroyed.
@@ -34,7 +33,7 @@ public:
     /// False in a frame that nobody sees: `draw` may return at once.
     bool isDrawing() const { return drawing_; }
     /// Without a texture the quad has its vertex colours.
-    void drawQuad(const GxQuad& quad, GxTexture* texture, GxBlendFunc blend = {}, GxShader* shader = nullptr);
+    void drawQuad(const GxQuad& quad, GxTexture* texture, GxBlendFunc blend = {});
     /// In points of the target. Nested rectangles intersect. `GxScissor` pairs the two calls.
     void pushScissor(const GxRect& rect);
     void popScissor();
@@ -61,7 +60,6 @@ private:
     std::vector<Target> targets_; // The screen, then the open off-screen targets.
     std::vector<GxQuad> quads_;
     GxPointer<GxTexture> texture_;
-    GxPointer<GxShader> shader_;
     GxBlendFunc blend_;
     int drawCalls_ = 0;
     bool drawing_ = false;

@@ -1,7 +1,6 @@
 #include "graphics/GxSprite.h"
 
 #include "graphics/GxRenderer.h"
-#include "graphics/GxShader.h"
 #include "graphics/GxSpriteFrame.h"
 
 GxSprite* GxSprite::create() {
@@ -105,16 +104,12 @@ const std::string& GxSprite::getPictureName() const {
     return texture_ ? texture_->getName() : kNoName;
 }
 
-void GxSprite::setShader(GxShader* shader) {
-    shader_ = shader;
-}
-
 void GxSprite::draw(const GxTransform& nodeToTarget) {
     GxRenderer* renderer = GxRenderer::get();
     if (renderer->isDrawing() && texture_ && getOpacity() != 0)
         renderer->drawQuad(
             gxMakeQuad(nodeToTarget, {{}, rect_.size}, getTexCoords(), gxPremultiplied(getColor(), getOpacity())),
-            texture_, blend_, shader_);
+            texture_, blend_);
 }
 
 void GxSprite::drawPart(const GxTransform& nodeToTarget, const GxRect& part) const {
@@ -127,7 +122,7 @@ void GxSprite::drawPart(const GxTransform& nodeToTarget, const GxRect& part) con
     const GxRect area = partOf({{}, rect_.size}, part.minY());
     const GxRect texCoords = partOf(getTexCoords(), 1 - part.maxY());
     GxRenderer::get()->drawQuad(gxMakeQuad(nodeToTarget, area, texCoords, gxPremultiplied(getColor(), getOpacity())),
-                                texture_, blend_, shader_);
+                                texture_, blend_);
 }
 
 GxRect GxSprite::getTexCoords() const {

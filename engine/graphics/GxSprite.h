@@ -4,7 +4,6 @@
 #include "graphics/GxTexture.h"
 #include "scene/GxNode.h"
 
-class GxShader;
 class GxSpriteFrame;
 
 /// Shows a rectangle of a texture. Anchored at its centre; its content size follows the rectangle.
@@ -52,7 +51,6 @@ public:
     bool isFlipY() const { return flipY_; }
     void setBlendFunc(GxBlendFunc blend) { blend_ = blend; }
     GxBlendFunc getBlendFunc() const { return blend_; }
-    void setShader(GxShader* shader);
 
     void draw(const GxTransform& nodeToTarget) override;
     /// Draws a part of the picture, given in fractions from its lower left corner.
@@ -66,6 +64,5 @@ private:
     GxBlendFunc blend_;
     bool flipX_ = false;
     bool flipY_ = false;
-    GxPointer<GxShader> shader_;
     GxPointer<GxSpriteFrame> frame_;
 };

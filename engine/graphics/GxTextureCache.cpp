@@ -13,12 +13,6 @@ std::string keyOf(const std::string& name) {
     return path.empty() ? name : path;
 }
 
-template <class Map, class Condition>
-void eraseTexturesIf(Map& textures, Condition condition) {
-    for (auto entry = textures.begin(); entry != textures.end();)
-        entry = condition(entry->second) ? textures.erase(entry) : std::next(entry);
-}
-
 class PendingAnswer final : public GxObject {
 public:
     PendingAnswer(GxTexture* texture, std::function<void(GxTexture*)> done)
@@ -72,10 +66,6 @@ GxTexture* GxTextureCache::textureForKey(const std::string& name) const {
 
 void GxTextureCache::removeTextureForKey(const std::string& name) {
     textures_.erase(keyOf(name));
-}
-
-void GxTextureCache::removeUnusedTextures() {
-    eraseTexturesIf(textures_, [](const GxTexture* cached) { return cached->getReferenceCount() == 1; });
 }
 
 void GxTextureCache::removeAllTextures() {

@@ -21,7 +21,6 @@ public:
 
     // Sprites keep a removed texture; the next `addImage` reads the file again.
     void removeTextureForKey(const std::string& name);
-    void removeUnusedTextures();
     void removeAllTextures();
 
     /// Reads every cached file again; a texture whose file is gone stays as it is.

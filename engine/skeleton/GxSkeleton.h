@@ -27,8 +27,6 @@ public:
 
     /// Plays from the beginning. An unknown name is logged once and changes nothing.
     bool setAnimation(const std::string& name, bool loop);
-    /// Stops the animation; the bones stay as they are.
-    void clearTrack() { animation_ = nullptr; }
     /// Holds until a running animation's next `update`.
     void setToSetupPose();
     void setTimeScale(float factor) { timeScale_ = factor; }

@@ -58,13 +58,11 @@ TEST_F(PictureActions, ProgressStartsFromTheBarOrFromTheGivenValue) {
     EXPECT_NEAR(bar->getPercentage(), 25, 0.01);
 }
 
-TEST_F(PictureActions, FlipsAndPlacesAreInstant) {
-    sprite->runAction(
-        GxSequence::create({GxFlipX::create(true), GxFlipY::create(true)->reverse(), GxPlace::create({3, 4})}));
+TEST_F(PictureActions, FlipsAreInstant) {
+    sprite->runAction(GxSequence::create({GxFlipX::create(true), GxFlipY::create(true)->reverse()}));
     stepFrames(1);
     EXPECT_TRUE(sprite->isFlipX());
     EXPECT_FALSE(sprite->isFlipY());
-    EXPECT_EQ(sprite->getPosition(), GxPoint(3, 4));
 }
 
 TEST_F(PictureActions, ARippleLiftsOnlyWhatLiesInsideItsRadius) {

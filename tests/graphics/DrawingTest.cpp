@@ -7,13 +7,11 @@
 #include "graphics/GxProgressTimer.h"
 #include "graphics/GxRenderTexture.h"
 #include "graphics/GxRenderer.h"
-#include "graphics/GxShader.h"
 #include "graphics/GxTextureCache.h"
 #include "scene/GxDirector.h"
 #include "scene/GxView.h"
 #include "support/Frames.h"
 #include "support/Graphics.h"
-#include "support/LogCapture.h"
 #include "support/TestProcess.h"
 
 namespace {
@@ -172,7 +170,8 @@ TEST_F(Drawing, GradientsRunAlongTheirDirectionAndFadeAsAWhole) {
     EXPECT_THAT(colorAt(drawNode(layer, 100, 100), {50, 99}), IsColor(kRed));
     EXPECT_THAT(colorAt(drawNode(layer, 100, 100), {50, 0}), IsColor({0, 0, 255, 100}, 6));
 
-    layer->setVector({3, 0});
+    layer = GxLayerGradient::create(kRed, {0, 0, 255, 100}, {3, 0});
+    layer->setContentSize({100, 100});
     layer->setColor({0, 255, 0});
     layer->setOpacity(128);
     EXPECT_THAT(colorAt(drawNode(layer, 100, 100), {0, 0}), IsColor({0, 255, 0, 128}));
@@ -252,30 +251,6 @@ TEST_F(Drawing, EverythingComesBackAfterALostContext) {
     EXPECT_TRUE(drawScreen()->getBitmap().pixels == before.pixels);
     loseGraphicsContext();
     EXPECT_TRUE(drawScreen()->getBitmap().pixels == before.pixels);
-}
-
-TEST_F(Drawing, ShadersComeFromFilesAndABrokenOneDrawsPlainly) {
-    writeFile(temporaryFolder() + "plain.vsh",
-              "attribute vec4 a_position; attribute vec2 a_texCoord; uniform mat4 u_projection; varying vec2 at;"
-              "void main() { gl_Position = u_projection * a_position; at = a_texCoord; }");
-    writeFile(temporaryFolder() + "swap.fsh", "precision mediump float; uniform sampler2D u_texture; varying vec2 at;"
-                                              "void main() { gl_FragColor = texture2D(u_texture, at).bgra; }");
-    writeFile(temporaryFolder() + "broken.fsh", "void main() {");
-    LogCapture log;
-    EXPECT_FALSE(GxShader::createWithFiles("plain.vsh", "absent.fsh"));
-
-    GxSprite* swapped = placed("corners.png");
-    swapped->setShader(GxShader::createWithFiles("plain.vsh", "swap.fsh"));
-    GxScene* scene = showScene(swapped);
-    GxSprite* broken = placed("corners.png", {30, 0});
-    broken->setShader(GxShader::createWithFiles("plain.vsh", "broken.fsh"));
-    scene->addChild(broken);
-    for (int context = 0; context < 2; ++context) {
-        EXPECT_EQ(screenColorAt({5, 15}), kBlue);
-        EXPECT_EQ(screenColorAt({35, 15}), kRed);
-        loseGraphicsContext();
-    }
-    EXPECT_EQ(log.count("broken.fsh"), 1);
 }
 
 TEST_F(Drawing, ProgressBarsUncoverTheirPictureFromTheMidpoint) {

@@ -144,13 +144,9 @@ TEST_F(Pictures, TexturesAreSharedUntilDroppedOrReloaded) {
     EXPECT_EQ(first->getContentSize(), GxSize(3, 3));
 
     writePicture("face.png", 4, 4, {{kRed}});
-    textures_->removeUnusedTextures();
-    EXPECT_EQ(textures_->textureForKey(path), first);
     textures_->removeTextureForKey("face.png");
     EXPECT_EQ(textures_->addImage(path)->getPixelsWide(), 4);
     EXPECT_EQ(first->getPixelsWide(), 3);
-    textures_->removeUnusedTextures();
-    EXPECT_FALSE(textures_->textureForKey(path));
 }
 
 TEST_F(Pictures, BackgroundLoadsAnswerOnceOnTheNextFrame) {

@@ -87,7 +87,7 @@ TEST_F(Skeleton, TimelinesMoveTheBonesAndTheirChildren) {
     }
 }
 
-TEST_F(Skeleton, ItPlaysInTheSceneAtItsOwnSpeedAndFreezesWhenPausedOrCleared) {
+TEST_F(Skeleton, ItPlaysInTheSceneAtItsOwnSpeedAndFreezesWhenPaused) {
     GxSkeleton* skeleton = make();
     showScene(skeleton);
     skeleton->setAnimation("slide", true);
@@ -98,8 +98,6 @@ TEST_F(Skeleton, ItPlaysInTheSceneAtItsOwnSpeedAndFreezesWhenPausedOrCleared) {
     EXPECT_THAT(handOf(skeleton), IsAt(40, 35));
     skeleton->resumeSchedulerAndActions();
     stepSeconds(0.5);
-    skeleton->clearTrack();
-    stepSeconds(0.3);
     EXPECT_THAT(handOf(skeleton), IsAt(45, 32.5f));
     skeleton->setToSetupPose();
     EXPECT_THAT(handOf(skeleton), IsAt(30, 40));
