@@ -13,7 +13,6 @@
 #include "ext/GxLocalize.h"
 #include "ext/GxParticleEffects.h"
 #include "ext/GxUtils.h"
-#include "factory/JumpingText.h"
 #include "platform/LiveRecordingService.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
@@ -286,11 +285,7 @@ void CarReveal::share() {
 void CarReveal::postOnFB() {
     if (!getParent())
         return;
-    const int donuts = Player::get()->getFreeDonutsPerShare();
-    addAt(this, JumpingText::createWithText(gxFormat("+ %d", donuts), "donutSymbol.png", leftButtonPlace()), {0, 0})
-        .scale(0.7f);
-    GxAudio::get()->playEffect("xpcollectsound.mp3");
     SocialManager::get()->postNewCarDiscovered(carIndex_);
-    Player::get()->addFreeDonuts(donuts);
+    payShareReward(this, leftButtonPlace());
     exitMenu();
 }

@@ -12,7 +12,6 @@
 #include "ext/GxLocalize.h"
 #include "ext/GxParticleEffects.h"
 #include "ext/RHArray.h"
-#include "factory/JumpingText.h"
 #include "factory/MainGameLayer.h"
 #include "platform/AdsService.h"
 #include "platform/PlatformInterface.h"
@@ -205,15 +204,8 @@ void LevelUpLayer::share() {
 void LevelUpLayer::postOnFB() {
     if (closed_)
         return;
-    const int donuts = Player::get()->getFreeDonutsPerShare();
     SocialManager::get()->postLevelUp();
-    if (GxNode* text =
-            JumpingText::createWithText(gxFormat("+ %i", donuts), "donutSymbol.png", shareButton_->getPosition())) {
-        text->setScale(0.7f);
-        picture_->addChild(text);
-    }
-    GxAudio::get()->playEffect("xpcollectsound.mp3");
-    Player::get()->addFreeDonuts(donuts);
+    payShareReward(picture_, shareButton_->getPosition());
     exitMenu();
 }
 

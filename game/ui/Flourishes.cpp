@@ -1,12 +1,15 @@
 #include "ui/Flourishes.h"
 
 #include "actions/GxActions.h"
+#include "audio/GxAudio.h"
 #include "base/GxRandom.h"
+#include "base/GxText.h"
 #include "customers/CustomerManager.h"
 #include "ext/GxAfter.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxParticleEffects.h"
 #include "ext/LabelsCache.h"
+#include "factory/JumpingText.h"
 #include "graphics/GxFontLibrary.h"
 #include "player/Player.h"
 
@@ -89,6 +92,15 @@ void addShareReward(GxSprite* button, float height) {
             .color(kGxWhite)
             .z(10);
     addColoredText(donuts, "+", 10, {-20, 4}, button->getContentSize().width, {kGxWhite, /*shadow*/ false});
+}
+
+void payShareReward(GxNode* screen, GxPoint place) {
+    const int donuts = Player::get()->getFreeDonutsPerShare();
+    JumpingText* text = JumpingText::createWithText(gxFormat("+ %d", donuts), "donutSymbol.png", place);
+    text->setScale(0.7f);
+    screen->addChild(text);
+    GxAudio::get()->playEffect("xpcollectsound.mp3");
+    Player::get()->addFreeDonuts(donuts);
 }
 
 void showBubbleAbove(GxSprite* button, const char* textKey) {

@@ -32,5 +32,7 @@ void seeStars(GxNode* figure);
 
 /// Moves the caption aside for the donuts that sharing brings. `height` is a share of the button's.
 void addShareReward(GxSprite* button, float height);
+/// Gives them; a text rises from that place of the screen.
+void payShareReward(GxNode* screen, GxPoint place);
 /// The text of that key in a speech bubble.
 void showBubbleAbove(GxSprite* button, const char* textKey);

@@ -10,7 +10,6 @@
 #include "ext/GxLocalize.h"
 #include "ext/GxThreadExecutor.h"
 #include "ext/GxUtils.h"
-#include "factory/JumpingText.h"
 #include "graphics/GxParticleSystem.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
@@ -201,17 +200,10 @@ void WorkerReveal::share() {
 }
 
 void WorkerReveal::postOnFB() {
-    Player* player = Player::get();
-    if (!player->shallConnectToSocialPlatform())
+    if (!Player::get()->shallConnectToSocialPlatform())
         return SocialManager::get()->connect(true);
-    const int donuts = player->getFreeDonutsPerShare();
-    JumpingText* text =
-        JumpingText::createWithText(gxFormat("+ %d", donuts), "donutSymbol.png", shareButton_->getPosition());
-    text->setScale(0.7f);
-    addChild(text);
-    GxAudio::get()->playEffect("xpcollectsound.mp3");
     SocialManager::get()->postNewWorkerDiscovered(workerData_);
-    player->addFreeDonuts(donuts);
+    payShareReward(this, shareButton_->getPosition());
     exitMenu();
 }
 
