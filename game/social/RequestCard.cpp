@@ -81,8 +81,7 @@ std::string RequestCard::describeAge(double seconds) {
     while (seconds < unit->seconds && unit + 1 != std::end(kAgeUnits))
         ++unit;
     const int count = gxSaturatedInt(seconds / unit->seconds);
-    return gxFormat("%i %s %s", count, GxLocalize(count == 1 ? unit->one : unit->many).c_str(),
-                    GxLocalize("msg_ago").c_str());
+    return gxFormatText(GxLocalize("msg_ago"), count, GxLocalize(count == 1 ? unit->one : unit->many));
 }
 
 void RequestCard::drawCard() {
