@@ -142,7 +142,16 @@ TEST_F(ContentTools, TheCheckReportsWhatIsMissingOrDoesNotFit) {
             use("red.png", "voice%i.mp3", "lbl_absent", GxLocalize("oddKey"));
             gxFormatText(GxLocalize("msg_has"), name);
             gxFormatText(GxLocalize("msg_has"), nest->countEggs(), 2);
+            read("price%i", "workers");
         })");
+    write("resources/dino/GD_data/Dino_data.plist",
+          "<plist><dict><key>CarPool</key><dict><key>Car1</key><dict/></dict></dict></plist>");
+    write("resources/shop.plist", R"(<plist><dict>
+        <key>price1</key><integer>9OO</integer>
+        <key>priec1</key><integer>9</integer>
+        <key>researchTrigger</key><string>workres</string>
+        <key>ObjectiveType</key><integer>1</integer>
+        <key>ObjectiveObjectIndex</key><integer>99</integer></dict></plist>)");
     write("resources/data.plist", R"(<plist><dict>
         <key>localizedTips</key><array><string>tip</string></array>
         <key>asset</key><string>own.png</string>
@@ -155,6 +164,7 @@ TEST_F(ContentTools, TheCheckReportsWhatIsMissingOrDoesNotFit) {
     for (const char* complaint :
          {"Sample.cpp:3: no file or frame red.png", "no file or frame voice%i.mp3", "no text lbl_absent",
           "no text oddKey", "Sample.cpp:4: msg_has has placeholders", "Sample.cpp:5: msg_has has placeholders",
+          "price1 is 9OO, which is no number", "reads no priec1", "no researchTrigger workres", "species 99",
           "data.plist: no text tip", "no file or frame own_eye.png", "rex.json has no bone machoire",
           "rex.json has no animation walk", "fr/localized-messages.plist: msg_has has placeholders"})
         EXPECT_THAT(output, HasSubstr(complaint));

@@ -5,7 +5,8 @@ import plistlib
 import re
 from xml.etree import ElementTree
 
-from . import ROOT, code
+from . import ROOT, code, values
+from .code import PLACEHOLDER
 
 CODE_FOLDERS = ("engine", "libs", "game", "dino", "platform")
 DATA_FOLDERS = ("resources", "host/published")
@@ -13,7 +14,6 @@ TEXT_TABLE = "localized-messages.plist"
 FIRST_LANGUAGE = "en"
 FILE_NAME = re.compile(r"[\w%/+.-]*[\w%]\.(png|mp3|plist|json|atlas|fnt|ttf)")
 TEXT_KEY = re.compile(r"(lbl|msg|btn|title|notification|line1|line2)_[\w%]*")
-PLACEHOLDER = re.compile(r"%(?:%|[-+0]*\d*(?:\.\d+)?[idf]|[s@])")
 PUPPET_BONES = {"ride", "eye", "machoire"}
 PUPPET_ANIMATIONS = {"walk", "idle"}
 
@@ -80,9 +80,7 @@ class Content:
             if len(wanted) != len(filling.kinds) or any(kind not in (None, want) for kind, want in zip(filling.kinds, wanted)):
                 yield f"{filling.place}: {filling.key} has placeholders {wanted}, filled with {[kind or '?' for kind in filling.kinds]}"
 
-    def code_problems(self):
-        paths = sorted(path for name in CODE_FOLDERS for path in (ROOT / name).rglob("*") if path.suffix in (".h", ".cpp"))
-        sources = [code.Source(path.relative_to(ROOT), path.read_text()) for path in paths]
+    def code_problems(self, sources):
         functions = code.function_kinds(sources)
         for source in sources:
             for literal in source.literals():
@@ -106,13 +104,19 @@ class Content:
             if key == "skeleton" and value in self.names:
                 yield from self.skeleton_problems(value)
 
-    def data_problems(self):
-        for path in sorted(path for name in DATA_FOLDERS for path in (ROOT / name).rglob("*.plist")):
-            if path.name != TEXT_TABLE:
-                for key, value in strings_of(ElementTree.parse(path).getroot()):
-                    yield from (f"{path.relative_to(ROOT)}: {problem}" for problem in self.value_problems(key, value))
+    def data_problems(self, sources):
+        paths = sorted(path for name in DATA_FOLDERS for path in (ROOT / name).rglob("*.plist") if path.name != TEXT_TABLE)
+        vocabulary = values.Vocabulary(sources)
+        for path in paths:
+            table = ElementTree.parse(path).getroot()
+            for key, value in strings_of(table):
+                yield from (f"{path.relative_to(ROOT)}: {problem}" for problem in self.value_problems(key, value))
+            if not values.LISTS_OF_NAMES.fullmatch(path.name):
+                yield from (f"{path.relative_to(ROOT)}: {problem}" for problem in values.problems(table, vocabulary))
 
 
 def problems(folder):
     content = Content(folder)
-    return [*content.language_problems(), *content.code_problems(), *content.data_problems()]
+    paths = sorted(path for name in CODE_FOLDERS for path in (ROOT / name).rglob("*") if path.suffix in (".h", ".cpp"))
+    sources = [code.Source(path.relative_to(ROOT), path.read_text()) for path in paths]
+    return [*content.language_problems(), *content.code_problems(sources), *content.data_problems(sources)]

@@ -1,0 +1,85 @@
+"""Finds mistyped values in property lists: numbers that are none, keys and words that the game doesn't know, and entries
+of other tables that aren't there."""
+import plistlib
+import re
+from functools import lru_cache
+
+from . import ROOT
+from .code import PLACEHOLDER
+
+NUMBERS = {"integer": re.compile(r"[-+]?\d+"), "real": re.compile(r"[-+]?(\d+\.?\d*|\.\d+)([eE][-+]?\d+)?")}
+# Their keys are names: of events, of countries, of the screens that have tips.
+LISTS_OF_NAMES = re.compile(r"(CheckUpdate|countriesTier\d|TipsData)\.plist")
+SCALARS = {"string", "integer", "real", "true", "false"}
+# What stands under these keys must begin with a word that the code has: "minLevel5", "openPage:prizes".
+WORD_KEYS = {"ModelType", "buttonAction", "buttonAnimation", "button2Selector", "buttonSelector", "collectType",
+             "consequenceType", "dynamicZone", "itemType", "mustBeGroups", "mustNotBeOfAnyGroup", "particle",
+             "researchTrigger", "specialTrigger", "targetBenefit", "timerTarget"}
+WORKER_KEYS = {"Result", "Workers", "worker"}
+MONSTER_KEYS = {"monsterPoolName"}
+SPECIES_KEYS = {"carIndex", "carPool", "cpuCarIndex", "car", "carSprite"}
+CHARACTER_KEYS = {"characterIndex"}
+OBJECTIVE_OF_SPECIES = "1"
+
+
+def shipped(name, key):
+    path = ROOT / "resources" / name
+    return plistlib.loads(path.read_bytes())[key] if path.exists() else ()
+
+
+class Vocabulary:
+    """What data may name: the words in the code, and the entries of the shipped tables."""
+
+    def __init__(self, sources):
+        self.words = {literal.text for source in sources for literal in source.literals()}
+        formats = [word for word in self.words if PLACEHOLDER.search(word) and re.search(r"\w\w", PLACEHOLDER.sub(" ", word))]
+        self.formats = re.compile("|".join(".+".join(map(re.escape, PLACEHOLDER.split(word))) for word in formats))
+        characters = shipped("customerData.plist", "character")
+        self.characters = {str(index) for index in range(len(characters))}
+        self.workers = {entry["name"] for entry in characters} | {
+            entry["Name"] for entry in shipped("WorkerData.plist", "WorkerModel")}
+        self.monsters = set(shipped("MonsterData.plist", "MonsterPool"))
+        self.species = {name.removeprefix("Car") for name in shipped("dino/GD_data/Dino_data.plist", "CarPool")}
+
+    @lru_cache(maxsize=None)
+    def knows_word(self, word):
+        """The code may put "startColorRed" together from "startColor" and "Red"."""
+        return (word in self.words or bool(self.formats.fullmatch(word))
+                or any(word[:at] in self.words and self.knows_word(word[at:])
+                       for at in range(3, len(word)) if word[at].isupper()))
+
+    def knows_key(self, key):
+        # The translated text of "title" stands under "localizedTitle".
+        base = key.removeprefix("localized")
+        return any(self.knows_word(word) for word in (key, base, base[:1].lower() + base[1:]))
+
+    def knows_beginning(self, value):
+        word = re.match(r"\w*", value)[0].rstrip("0123456789")
+        return any(self.knows_word(known) for known in (value, word, word + ":"))
+
+
+def problems(element, vocabulary, key=""):
+    text = element.text or ""
+    if element.tag in NUMBERS and not NUMBERS[element.tag].fullmatch(text):
+        yield f"{key} is {text}, which is no number"
+    if element.tag == "string" and key in WORD_KEYS:
+        yield from (f"the game knows no {key} {word}" for word in text.split(",") if not vocabulary.knows_beginning(word))
+    for keys, entries in ((WORKER_KEYS, vocabulary.workers), (MONSTER_KEYS, vocabulary.monsters),
+                          (SPECIES_KEYS, vocabulary.species), (CHARACTER_KEYS, vocabulary.characters)):
+        if key in keys and element.tag in ("string", "integer"):
+            yield from (f"{key} is {name}, which isn't there" for name in text.split(",") if name not in entries)
+
+    children = list(element)
+    if element.tag != "dict":
+        for child in children:
+            yield from problems(child, vocabulary, key)
+        return
+    entries = {name.text: value for name, value in zip(children[::2], children[1::2])}
+    for name, value in entries.items():
+        if value.tag in SCALARS and not vocabulary.knows_key(name):  # Other keys may be names that the data give.
+            yield f"the game reads no {name}"
+        yield from problems(value, vocabulary, name)
+    if "ObjectiveType" in entries and entries["ObjectiveType"].text == OBJECTIVE_OF_SPECIES:
+        species = entries["ObjectiveObjectIndex"].text
+        if species not in vocabulary.species:
+            yield f"an objective asks for species {species}, which isn't there"
