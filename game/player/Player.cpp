@@ -46,6 +46,7 @@ void startNewGame(PlayerDataRecord& record) {
     record.setNumberOfReferee(0);
     record.setCanDisplayAGetFreeCash(true);
     record.setCanDisplayADonutsPrompt(true);
+    record.setFacebookRequestEnabled(true);
     record.setFirstTimeOfPlay(PlatformInterface::getCurrentTime());
     record.setRandomGroup(std::min(static_cast<int>(gxRandomFraction() * kRandomGroups), kRandomGroups - 1));
 }

@@ -190,9 +190,10 @@ void FacebookManager::inviteFriends(InviteCallback done) {
 
 std::string FacebookManager::sendRequest(const std::string& graphPath, const RHDict& request, const std::string&,
                                          const std::string&) {
-    whenPermissionsAreAsked([this, graphPath, request] {
-        if (graphPath != kRequestPath)
-            return;
+    // The request reaches its receiver without the network too, so nobody is asked to sign in for it.
+    if (graphPath != kRequestPath || !isSessionValid())
+        return {};
+    checkWritePermissions([this, request](bool) {
         AJavaStaticMethod method(kJavaClass, "sendRequestJNI",
                                  "(Ljava/lang/String;Lorg/json/JSONObject;Ljava/lang/String;)V");
         method.callVoid(0, method.arg(userIdToFBID(request.getString("to"))), method.argJsonObject(request),

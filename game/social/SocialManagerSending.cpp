@@ -212,7 +212,7 @@ std::string SocialManager::sendRequestWithDic(GxDictionary* payload, GxArray* re
         if (outgoing.forCloud.isNull())
             continue;
         const bool isOnNetwork = RHDict(backend->getFriendByID(to)).getString("friendType") == getBuildFriendType();
-        if (isOnNetwork && !outgoing.forNetwork.isNull())
+        if (isOnNetwork && Player::get()->getFacebookRequestEnabled() && !outgoing.forNetwork.isNull())
             sendRequest(kRequestPath, outgoing.forNetwork, outgoing.senderId, "");
         std::string key =
             backend->sendRequest(kRequestPath, outgoing.forCloud, outgoing.senderId, outgoing.templateCode);

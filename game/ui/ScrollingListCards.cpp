@@ -163,8 +163,7 @@ CardInterface* ScrollingList::createFriendCard(GxDictionary* record) {
     FriendCard* card = FriendCard::createWithCompanyData(record, this);
     if (!card)
         return nullptr;
-    if ((shownCategory_ == kInvitation || requiredSelection_ == kKeepingTicks) &&
-        holdsFriend(selectedFriends_, card->getFriendData()))
+    if (holdsFriend(selectedFriends_, card->getFriendData()))
         card->hasBeenClicked();
     const std::string letter = card->getFirstLetter();
     if (std::exchange(lastFirstLetter_, letter) != letter || cards_->isEmpty())
