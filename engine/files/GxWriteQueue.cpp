@@ -183,6 +183,11 @@ void GxWriteQueue::finishInterruptedGroup() {
     removeMoveList(folder);
 }
 
+bool GxWriteQueue::isEveryGroupWritten() {
+    const Lock lock(mutex_);
+    return queue_.empty() && failedGroup_.empty();
+}
+
 void GxWriteQueue::waitFor(const std::string& path) {
     if (isWriterThread)
         return;

@@ -29,6 +29,8 @@ public:
     void endGroup();
     /// Completes the group whose moves broke off, because one failed or the last run ended.
     static void finishInterruptedGroup();
+    /// False while one waits, or has failed.
+    bool isEveryGroupWritten();
 
     /// Call before reading the file. A write that is waited for leaves the open group.
     void waitFor(const std::string& path);

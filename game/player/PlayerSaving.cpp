@@ -9,6 +9,7 @@
 #include "ext/RHArray.h"
 #include "gacha/GachaManager.h"
 #include "platform/PlatformInterface.h"
+#include "player/DeferredSave.h"
 #include "player/SaveFileNames.h"
 #include "products/CarLockManager.h"
 #include "quests/QuestManager.h"
@@ -16,6 +17,7 @@
 #include "research/ResearchManager.h"
 #include "research/WorkerCraftingManager.h"
 #include "services/GameManager.h"
+#include "services/Outbox.h"
 #include "social/SocialManager.h"
 #include "storage/DiskDataManager.h"
 #include "storage/SaveOnDisk.h"
@@ -83,6 +85,7 @@ constexpr Step kLoadSteps[] = {
     {finishLoadingCampaign, nullptr},
     {own<&Player::loadProdutionLine>, "productionLine Data Succeed"},
     {load<SocialManager>, "SocialManager Data Succeed"},
+    {load<Outbox>, nullptr},
     {load<GameManager>, nullptr},
     {load<GachaManager>, "GachaManager Data Succeed"},
     {own<&Player::spawnSavedLoot>, nullptr},
@@ -126,11 +129,14 @@ void Player::saveAllData(bool force) {
                                {save<QuestManager>, "QuestManager"},
                                {save<CampaignManager>, "CampaignManager"}});
     saveGroup(changed_.research, {{save<ResearchManager>, "ResearchManager"}});
-    saveGroup(changed_.social, {{save<GameManager>, "GameManager"}, {save<SocialManager>, "SocialManager"}});
+    saveGroup(changed_.social,
+              {{save<GameManager>, "GameManager"}, {save<SocialManager>, "SocialManager"}, {save<Outbox>, "Outbox"}});
     saveGroup(changed_.tutorial, {{own<&Player::saveTutorialData>, "saveTutorialData"}});
     saveGroup(changed_.gacha, {{save<GachaManager>, "GachaManager"}});
     saveGroup(changed_.recipe, {{save<WorkerCraftingManager>, "RecipeManager"}});
 
+    if (generalXpValue_ != 0) // Before, the player's own file isn't written.
+        runTasksWhenWritten();
     session_.shallSaveAllData = false;
     session_.needBackup = true;
     session_.lastSaveDataTimestamp = PlatformInterface::getCurrentTime();
@@ -213,7 +219,8 @@ std::vector<std::string> Player::getAllFileToSaveName() const {
             SaveFile::kCampaigns,
             SaveFile::kRecipes,
             SaveFile::kGacha,
-            SaveFile::kRaces};
+            SaveFile::kRaces,
+            SaveFile::kOutbox};
 }
 
 void Player::makeAllBackUp() {

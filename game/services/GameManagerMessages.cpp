@@ -4,12 +4,11 @@
 #include "customers/CustomerManager.h"
 #include "ext/GxLocalize.h"
 #include "ext/StringUtils.h"
-#include "files/GxPropertyListSerialization.h"
 #include "files/GxUserSettings.h"
-#include "online/RemoteNotification.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "services/MessageList.h"
+#include "services/Outbox.h"
 #include "social/MessageReader.h"
 #include "social/RequestType.h"
 #include "social/SocialManager.h"
@@ -38,20 +37,11 @@ GxDictionary* person(const std::string& id, const std::string& name = {}) {
     return record;
 }
 
-void announce(const RHDict& request, const std::string& recipient, const std::string& campaignId, bool confirms) {
-    game::RemoteNotificationPayload payload{/*kind*/ 1, request.getString("full_message")};
-    if (request.hasObject("message")) {
-        payload.message = gxFormat("%s %s:  %s", GxLocalize("msg_message").c_str(),
-                                   SocialManager::get()->getSenderName().c_str(), request.getString("message").c_str());
-    }
-    if (payload.message.empty())
-        return;
-    const auto onPushed = [confirms](bool) {
-        if (confirms)
-            SocialManager::get()->displayRequestSuccessWindow();
-    };
-    const std::string link = request.hasObject("deeplink") ? kLinkScheme + request.getString("deeplink") : "";
-    game::RemoteNotification::sendToUserId(recipient, payload, onPushed, campaignId, link);
+std::string makePushText(const RHDict& request) {
+    if (!request.hasObject("message"))
+        return request.getString("full_message");
+    return gxFormat("%s %s:  %s", GxLocalize("msg_message").c_str(), SocialManager::get()->getSenderName().c_str(),
+                    request.getString("message").c_str());
 }
 
 } // namespace
@@ -64,9 +54,6 @@ std::string GameManager::sendRequest(const std::string& graphPath, const RHDict&
     const std::string folder = MessageList::folderOf(recipient);
     if (folder.empty())
         return {};
-    const bool isAboutJob = request.getString("message").find(GxLocalize("msg_job")) != std::string::npos;
-    announce(request, recipient, campaignId, graphPath == kRequestPath && isAboutJob);
-
     const std::string sender = senderId.empty() ? currentUserId_ : senderId;
     const std::string friendsName = RHDict(getFriendByID(sender)).getString("name");
     const std::string stamp = takeStamp();
@@ -78,10 +65,16 @@ std::string GameManager::sendRequest(const std::string& graphPath, const RHDict&
     file.setString("id", stamp);
     file.setString("key", key);
 
-    const std::string path = PlatformInterface::getDocumentPath(stamp + '_' + recipient + ".req");
-    GxPropertyListSerialization::serializeToXML(file.data(), path);
-    Player::get()->uploadOnS3FilePath(path, key, true);
-    addMessageToMessagesList(recipient, file);
+    const RHDict letter = RHDict::create();
+    letter.setDictionary("request", file);
+    letter.setString("push", makePushText(request));
+    letter.setString("template", campaignId);
+    if (request.hasObject("deeplink"))
+        letter.setString("link", kLinkScheme + request.getString("deeplink"));
+    Outbox::get()->send(Outbox::kRequest, key, letter);
+
+    if (graphPath == kRequestPath && request.getString("message").find(GxLocalize("msg_job")) != std::string::npos)
+        SocialManager::get()->displayRequestSuccessWindow();
     return key;
 }
 

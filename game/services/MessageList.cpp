@@ -3,12 +3,16 @@
 #include "S3/GxCloudFile.h"
 #include "base/GxSafeName.h"
 #include "base/GxText.h"
+#include "ext/RHDict.h"
 #include "ext/StringUtils.h"
 #include "files/GxPropertyListSerialization.h"
+#include "online/RemoteNotification.h"
 #include "platform/PlatformInterface.h"
 #include "player/CloudFolder.h"
 #include "services/GameManager.h"
+#include "social/RequestType.h"
 
+#include <algorithm>
 #include <deque>
 
 namespace {
@@ -70,6 +74,23 @@ void startFirst() {
     });
 }
 
+/// Empty for the name of a file.
+std::string keyOf(GxObject* entry) {
+    return RHDict(dynamic_cast<GxDictionary*>(entry)).getString("key");
+}
+
+bool hasEntry(const GxArray* entries, const std::string& key) {
+    return !key.empty() &&
+           std::any_of(entries->begin(), entries->end(), [&](auto& entry) { return keyOf(entry) == key; });
+}
+
+void push(const RHDict& letter) {
+    const game::RemoteNotificationPayload payload{/*kind*/ 1, letter.getString("push")};
+    if (!payload.message.empty())
+        game::RemoteNotification::sendToUserId(letter.getDictionaryEx("request").getDictionaryEx("to").getString("id"),
+                                               payload, {}, letter.getString("template"), letter.getString("link"));
+}
+
 void enqueue(const std::string& folder, decltype(Operation::change) change, decltype(Operation::done) done) {
     if (folder.empty() || !PlatformInterface::isConnectedToNet()) {
         if (done)
@@ -96,12 +117,17 @@ void MessageList::read(const std::string& folder, std::function<void(bool, GxArr
     enqueue(folder, {}, std::move(done));
 }
 
-void MessageList::add(const std::string& folder, GxObject* entry) {
+void MessageList::add(const std::string& folder, GxObject* entry, Done done) {
     const auto append = [entry = GxPointer(entry)](GxArray* entries) {
-        entries->addObject(entry);
-        return true;
+        const bool isListed = hasEntry(entries, keyOf(entry));
+        if (!isListed)
+            entries->addObject(entry);
+        return !isListed;
     };
-    enqueue(folder, append, {});
+    enqueue(folder, append, [done](bool success, GxArray*) {
+        if (done)
+            done(success);
+    });
 }
 
 void MessageList::remove(const std::string& folder, std::function<bool(GxObject*)> isToGo, Done done) {
@@ -116,5 +142,40 @@ void MessageList::remove(const std::string& folder, std::function<bool(GxObject*
     enqueue(folder, sift, [done](bool success, GxArray*) {
         if (done)
             done(success);
+    });
+}
+
+void MessageList::deliver(const RHDict& letter, Done done) {
+    const RHDict request = letter.getDictionary("request");
+    const std::string key = request.getString("key");
+    const std::string path = PlatformInterface::getDocumentPath(basename(key));
+    GxPropertyListSerialization::serializeToXML(request.data(), path);
+    CloudFolder::file(key)->uploadToCloud(path, [=](GxCloudError* error) {
+        if (error) {
+            CloudFolder::logError("cloud upload - ", error);
+            return done(false);
+        }
+        add(StringUtils::extractFileDir(key), request.data(), [=](bool success) {
+            done(success);
+            if (success)
+                push(letter);
+        });
+    });
+    PlatformInterface::removeFile(path);
+}
+
+void MessageList::erase(const RHDict& request, Done done) {
+    const std::string key = request.getString("key");
+    const auto isItsEntry = [name = request.getString("name"), file = basename(key)](GxObject* entry) {
+        if (auto* listed = dynamic_cast<GxDictionary*>(entry))
+            return Request::nameOf(listed) == name;
+        const auto* text = dynamic_cast<GxString*>(entry);
+        return text && text->getText() == file;
+    };
+    remove(request.getString("folder"), isItsEntry, [=](bool success) {
+        if (!success || key.empty())
+            return done(success);
+        CloudFolder::file(key)->deleteOnCloud(
+            [=](GxCloudError* error) { done(!error || CloudFolder::isMissing(error)); });
     });
 }

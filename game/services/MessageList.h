@@ -5,6 +5,7 @@
 
 class GxArray;
 class GxObject;
+class RHDict;
 
 /// The list of what waits in a player's message folder in the cloud: whole requests, and names of files in the folder.
 /// Operations run in turn, so that none undoes another. A folder without a list has an empty one.
@@ -19,7 +20,14 @@ bool isRequestFile(const std::string& key, const std::string& folder);
 
 /// The entries are null when it fails.
 void read(const std::string& folder, std::function<void(bool success, GxArray* entries)> done);
-void add(const std::string& folder, GxObject* entry);
+/// A request that is there already isn't added again.
+void add(const std::string& folder, GxObject* entry, Done done = {});
 void remove(const std::string& folder, std::function<bool(GxObject* entry)> isToGo, Done done = {});
+
+// What the outbox asks for. Both can be repeated.
+/// Puts the "request" into its recipient's folder, and then pushes the text under "push", if there is one.
+void deliver(const RHDict& letter, Done done);
+/// Takes the request that is called "name" out of the list in "folder", and deletes the file under "key", if any.
+void erase(const RHDict& request, Done done);
 
 } // namespace MessageList

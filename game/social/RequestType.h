@@ -41,4 +41,13 @@ inline std::string senderOf(const RHDict& request) {
     return request.getDictionaryEx("from").getString("id");
 }
 
+/// Ids are time stamps: only the sender tells two apart.
+inline std::string nameOf(const std::string& id, const std::string& senderId) {
+    return id + "_from" + senderId;
+}
+
+inline std::string nameOf(const RHDict& request) {
+    return nameOf(request.getString("id"), senderOf(request));
+}
+
 } // namespace Request

@@ -10,6 +10,7 @@
 #include "racing/RaceRules.h"
 #include "services/GameManager.h"
 #include "services/MessageList.h"
+#include "services/Outbox.h"
 #include "social/RequestType.h"
 #include "workers/WorkerManager.h"
 
@@ -22,14 +23,6 @@ using namespace RequestType;
 namespace {
 
 constexpr double kLifetime = 14 * kSecondsPerDay;
-
-std::string nameOf(const std::string& id, const std::string& senderId) {
-    return id + "_from" + senderId;
-}
-
-std::string nameOf(const RHDict& request) {
-    return nameOf(request.getString("id"), senderOf(request));
-}
 
 bool isTooOld(const RHDict& request) {
     const double sent = PlatformInterface::dateFromString(request.getString("created_time"), kTimePattern);
@@ -50,21 +43,16 @@ bool namesOwnShop(const RHDict& request) {
 
 /// The sender writes the key, so only a request in the player's own folder is deleted.
 void eraseInCloud(const RHDict& request) {
-    const std::string key = request.getString("key");
     const std::string folder = MessageList::folderOf(GameManager::get()->getCurrentUserId());
-    const bool isOwnFile = MessageList::isRequestFile(key, folder);
     gxLog("Erasing request %s of type %i", request.getString("id").c_str(), typeOf(request));
-
-    const auto isItsEntry = [name = nameOf(request), file = isOwnFile ? basename(key) : ""](GxObject* entry) {
-        if (auto* listed = dynamic_cast<GxDictionary*>(entry))
-            return nameOf(listed) == name;
-        const auto* text = dynamic_cast<GxString*>(entry);
-        return text && text->getText() == file;
-    };
-    MessageList::remove(folder, isItsEntry, [key, isOwnFile](bool) {
-        if (isOwnFile)
-            Player::get()->deleteFileOnS3ServerAtPath(key);
-    });
+    if (folder.empty())
+        return;
+    const RHDict erasure = RHDict::create();
+    erasure.setString("folder", folder);
+    erasure.setString("name", nameOf(request));
+    if (const std::string key = request.getString("key"); MessageList::isRequestFile(key, folder))
+        erasure.setString("key", key);
+    Outbox::get()->send(Outbox::kErasure, nameOf(request), erasure);
 }
 
 template <class Test>

@@ -8,6 +8,7 @@
 #include "racing/RaceRules.h"
 #include "racing/RacingManager.h"
 #include "services/GameManager.h"
+#include "services/Outbox.h"
 #include "social/RHGameCenterManager.h"
 #include "social/RequestType.h"
 #include "social/SocialManager.h"
@@ -40,6 +41,7 @@ protected:
         startFactory();
         ASSERT_TRUE(stepUntil([] { return backend().isLogin() && backend().hasEnableReferalCode(); }));
         player().unschedule(&Player::checkIfCustomMessageAreAvailableOnS3Server);
+        player().addXp(1); // A factory without experience isn't saved, and only what is saved is sent.
         settleLists();
     }
 
@@ -53,6 +55,7 @@ protected:
 
     /// List operations run in turn, so a read ends after all that came before.
     static void settleLists() {
+        ASSERT_TRUE(stepUntil([] { return !Outbox::get()->isSending(); }));
         bool answered = false;
         backend().fetchMessagesList([&](bool, GxArray*) { answered = true; });
         ASSERT_TRUE(stepUntil([&] { return answered; }));
@@ -180,11 +183,42 @@ TEST_F(Social, AListThatCannotBeReadIsNotOverwritten) {
     TestServer::setBehaviour(TestServer::Behaviour::Cut);
     social().sendRequestType(kGift, "bob");
     EXPECT_EQ(listIn(folderOf("bob")).count(), 2);
+    TestServer::setBehaviour(TestServer::Behaviour::Ok);
+    stepSeconds(30);
+    EXPECT_EQ(listIn(folderOf("bob")).count(), 3);
+}
+
+TEST_F(Social, OnlyWhatCannotHaveArrivedIsTakenBack) {
+    Outbox& outbox = *Outbox::get();
+    const RHDict gift = GxJSONConverter::getDictionary(R"({"request": {"key": "MBbob/message/1.req", "to": {}}})");
+    const auto sendGift = [&] { outbox.send(Outbox::kRequest, "1", gift); };
+    const auto isTakenBack = [&] { return outbox.takeBack(Outbox::kRequest, "1"); };
+    Jvm::setNetwork(false);
+    sendGift();
+    stepSeconds(31);
+    EXPECT_TRUE(isTakenBack());
+    EXPECT_FALSE(isTakenBack());
+
+    sendGift();
+    Jvm::setNetwork(true);
+    TestServer::setBehaviour(TestServer::Behaviour::Dead);
+    stepSeconds(31);
+    EXPECT_FALSE(isTakenBack());
+    player().saveAfterExit();
+    outbox.loadData();
+    EXPECT_FALSE(isTakenBack());
+    EXPECT_TRUE(outbox.isWaiting(Outbox::kRequest, "1"));
+
+    TestServer::setBehaviour(TestServer::Behaviour::Ok);
+    stepSeconds(31);
+    EXPECT_EQ(listIn(folderOf("bob")).count(), 1);
+    EXPECT_FALSE(outbox.isWaiting(Outbox::kRequest, "1"));
 }
 
 TEST_F(Social, TwoGiftsOfOneSecondBothArrive) {
     social().sendRequestType(kGift, backend().getCurrentUserId());
     social().sendRequestType(kGift, backend().getCurrentUserId());
+    settleLists();
     checkMessages();
     EXPECT_EQ(social().getNumberOfGiftNotification(), 2);
 }
