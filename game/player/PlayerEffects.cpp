@@ -5,6 +5,7 @@
 #include "base/GxRandom.h"
 #include "base/GxString.h"
 #include "base/GxText.h"
+#include "ext/GxCallLambda.h"
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxParticleEffects.h"
@@ -18,6 +19,7 @@
 #include "scene/GxDirector.h"
 #include "ui/Palette.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -32,6 +34,7 @@ constexpr int kShowerZOrder = 1000;
 constexpr float kShowerIconInterval = 0.05f;
 constexpr float kShowerWidth = 500;
 constexpr float kShowerHeight = 200;
+constexpr int kMostShowerIcons = 1000;
 constexpr int kVoiceCount = 8;
 
 /// A counter takes the first of these steps that is less than its way to go.
@@ -109,6 +112,19 @@ HDLabelTTF* makeShowerTitle() {
     rainbow->setPosition(size.center() - GxPoint(0, 25));
     title->addChild(rainbow, -2);
     return title;
+}
+
+int drawShowerCoins() {
+    return static_cast<int>(gxRandomFraction() * 200 + 2);
+}
+
+/// As the save knows a pile that lies in the factory.
+GxDictionary* drawShowerPile() {
+    const RHDict pile = RHDict::create();
+    pile.setInt("lootItem", JumpingIcon::kCoins);
+    pile.setInt("rewardValue", drawShowerCoins());
+    pile.setBool("silent", true);
+    return pile.data();
 }
 
 } // namespace
@@ -223,10 +239,22 @@ void Player::startCoinShower(int iconCount) {
         {GxEase::elasticOut(GxScaleTo::create(0.3f, 1)), GxDelay::create(3), GxRemoveSelf::create()}));
     factory->addChild(title, kShowerZOrder);
 
+    // Until it falls, each pile is saved as if it lay there already.
+    iconCount = std::min(iconCount, kMostShowerIcons);
+    const GxPointer<GxArray> coming = GxArray::create();
+    for (int icon = 0; icon < iconCount; ++icon)
+        coming->addObject(drawShowerPile());
+    getLootToPickUp()->addObjectsFromArray(coming);
+    setShallSavePlayerData(true);
+    const auto dropNext = [this, coming] {
+        getLootToPickUp()->removeObject(coming->lastObject());
+        coming->removeLastObject();
+        callJumpingIcon();
+    };
+
     // A long shower outlasts its title, so the icons are timed by a node of their own.
     GxNode* timer = GxNode::create();
-    GxAction* nextIcon =
-        GxSequence::create({GxCallFunc::create(this, &Player::callJumpingIcon), GxDelay::create(kShowerIconInterval)});
+    GxAction* nextIcon = GxSequence::create({GxCallLambda::create(dropNext), GxDelay::create(kShowerIconInterval)});
     timer->runAction(GxSequence::create({GxRepeat::create(nextIcon, iconCount), GxRemoveSelf::create()}));
     factory->addChild(timer);
 }
@@ -234,8 +262,7 @@ void Player::startCoinShower(int iconCount) {
 void Player::callJumpingIcon() {
     const float x = gxRandomFraction() * kShowerWidth;
     const float y = (gxRandomFraction() * 2 - 1) * 5 - 10;
-    const int coins = static_cast<int>(gxRandomFraction() * 200 + 2);
-    GxNode* icon = JumpingIcon::create(getRavo(), {x, y}, JumpingIcon::kCoins, coins, kShowerHeight, true);
+    GxNode* icon = JumpingIcon::create(getRavo(), {x, y}, JumpingIcon::kCoins, drawShowerCoins(), kShowerHeight, true);
     if (!icon)
         return;
     GxParticleSystem* trail = GxParticleSparklesTrail::create(30);

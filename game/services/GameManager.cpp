@@ -69,7 +69,9 @@ void GameManager::loadData() {
     allGamePlayingFriends_ = save.getArray(getPlayingFriendsKey());
     allTempFriends_ = save.getObject<GxArray>("allTempFriends");
     currentUserId_ = save.getString("currentUserId");
-    connectedMoreThanOnce_ = save.getBool("hasConnectedMoreThanOnce");
+    // The login gift of a game that was never saved is given to the next one.
+    connectedMoreThanOnce_ =
+        save.getBool("hasConnectedMoreThanOnce") && (!Player::get() || Player::get()->saveFileExist());
     referalCodeEnabled_ = save.getBool("hasEnableReferalCode");
     if (save.hasObject(kWeeklyScoreKey))
         allWeeklyScore_ = save.getDictionary(kWeeklyScoreKey);
