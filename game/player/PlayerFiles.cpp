@@ -132,6 +132,15 @@ GxObject* statusOfSavedSlot(GxObject* slot) {
     return GxString::create(RHDict(record).getInt("carToBuild") < 1 ? "free" : "occupied");
 }
 
+/// A species that the game no longer has takes its whole record along.
+void clearSlot(int slot) {
+    const Player* player = Player::get();
+    if (auto* record = player->getProductionLineToSave()->at<GxDictionary>(slot))
+        CarDataRecord().saveDataTo(record);
+    if (auto* status = player->getProductionLine()->at<GxString>(slot))
+        status->setText("free");
+}
+
 GxDictionary* drawLevelUpPile() {
     const RHDict pile = RHDict::create();
     pile.setInt("lootItem", gxRandomBelow(2) == 0 ? JumpingIcon::kCoins : JumpingIcon::kDonuts);
@@ -331,7 +340,7 @@ void Player::spawnSavedCars() {
         const RHDict saved = slots.getDictionaryExAt(slot);
         const int model = saved.getInt("carToBuild");
         if (model < 1 || model > modelCount)
-            saved.setInt("carToBuild", 0);
+            clearSlot(slot);
         else if (Car* car = createCar(slot, true))
             car->setCarToBuild(model);
     }

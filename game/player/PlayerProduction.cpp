@@ -31,6 +31,8 @@ void Player::addCarToBuild(int carIndex) {
     for (Car* car : GxForeach<Car>(getCarArray())) {
         if (car->getCarToBuild() == 0)
             car->checkIfNeedToBuildCar();
+        if (car->getCarSlotPosition() == 0)
+            car->showPriceOf(carIndex);
     }
     showProductionLine(getMainGameLayer(), getCameraNode());
     CarLockManager::get()->setLastCarBuilt(carIndex);

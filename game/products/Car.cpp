@@ -4,7 +4,6 @@
 #include "base/GxNumbers.h"
 #include "base/GxText.h"
 #include "events/EventManager.h"
-#include "ext/GxCallLambda.h"
 #include "ext/GxForeach.h"
 #include "ext/GxLocalize.h"
 #include "ext/HDLabelTTF.h"
@@ -101,7 +100,6 @@ void Car::startTheBuildingProcess() {
     loadCarSprite();
     showModelToCome();
     isFinishBuilding_ = true;
-    showPrice();
     if (ResearchManager::get()->isTechnologyAcquired(kAutoModeResearch, 1))
         startAutoMode(kAutoModeDelay);
 }
@@ -130,13 +128,12 @@ void Car::showModelToCome() {
     selectLabel_->addChild(star, -1);
 }
 
-/// The store has taken the coins already.
-void Car::showPrice() {
+void Car::showPriceOf(int model) {
     Player* player = Player::get();
     std::string text = GxLocalize("msg_free");
     if (!player->isNextItemFree()) {
-        const double price = carData_.getInt("PriceCoins");
-        const float discount = EventManager::get()->getDiscountForItemType("car", carToBuild_);
+        const double price = RHDict(CarLockManager::get()->getCarData(model)).getInt("PriceCoins");
+        const float discount = EventManager::get()->getDiscountForItemType("car", model);
         text = gxFormat("-%i", gxSaturatedInt(price + price * discount / 100));
     }
     player->setNextItemFree(false);
@@ -186,14 +183,11 @@ void Car::animMoveNextFreePosition() {
 
 void Car::beginSlide() {
     GxAudio::get()->playEffect("hydrauliclifterShort.mp3", false, 1, 0.5f, 0.1f);
-    const auto alertFromNewRoom = [this] {
-        removeToolAlert();
-        setToolAlert();
-    };
-    carNode_->runAction(
-        GxSequence::create({GxDelay::create(ResearchManager::get()->getRobotTransferTime()),
-                            GxCallFunc::create(this, &Car::makeArrowAppear), GxCallLambda::create(alertFromNewRoom),
-                            GxCallFunc::create(this, &Car::checkIfMustSpawnCar)}));
+    removeToolAlert();
+    carNode_->runAction(GxSequence::create({GxDelay::create(ResearchManager::get()->getRobotTransferTime()),
+                                            GxCallFunc::create(this, &Car::makeArrowAppear),
+                                            GxCallFunc::create(this, &Car::setToolAlert),
+                                            GxCallFunc::create(this, &Car::checkIfMustSpawnCar)}));
 }
 
 void Car::checkIfMustSpawnCar() {
@@ -214,8 +208,7 @@ void Car::eraseObject() {
     const GxPointer<Car> keepAlive = this;
     Player* player = Player::get();
     player->getCarArray()->removeObject(this);
-    while (removeToolAlert()) {
-    }
+    removeToolAlert();
     if (barBack_) // An edition may have hung it elsewhere.
         barBack_->removeFromParent();
     touches_.release();

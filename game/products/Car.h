@@ -33,6 +33,8 @@ public:
     /// An empty product starts on the next queued model.
     void checkIfNeedToBuildCar();
     void startTheBuildingProcess();
+    /// What was paid for a model rises from here. The store has taken the coins already.
+    void showPriceOf(int model);
     void moveNextFreePosition();
     virtual void animMoveNextFreePosition();
     void checkIfMustSpawnCar();
@@ -83,7 +85,7 @@ public:
     virtual void makeArrowAppear();
     void makeArrowDisappear();
     static void launchClickArrowAnim(GxNode* arrow);
-    /// Lets the tool button of the interface lead here.
+    /// Lets the tool button of the interface lead here, and no longer to where it stood before.
     void setToolAlert();
     void displayName();
 
@@ -109,6 +111,8 @@ public:
     void moveToParkingStep();
     void moveToQuestTruck() { moveToParking(); }
     bool checkIfFreeParkingIsAvaible();
+    /// Offers what makes room, unless there is some.
+    void explainMissingParking();
     virtual void moveToParking();
     /// Counts the product as built.
     virtual void callAddToCarBuild();
@@ -184,10 +188,10 @@ protected:
 
     /// Takes over the catalogue's entry for the model. False, and reported, when there is none.
     bool loadModelData();
-    /// What a click does. A `finished` product starts its next step; any other gets more workers.
-    void handleClick(GxObject* sender, bool finished);
     /// Sets the step's working points, starts counting and sends for workers.
     void beginWork(float workingPoints);
+    /// The player has seen the verdict: work adds no quality any more.
+    virtual bool isQualitySettled() const;
     /// Has `workOnCar` called every frame.
     void scheduleWork();
     /// The number on the progress bar: never 0.
@@ -257,22 +261,23 @@ private:
     static constexpr int kPaintSprayTag = 1000;
 
     void showModelToCome();
-    void showPrice();
     void slideWhenNextSlotIsFree();
     /// They go one at a time, or two could set off for the last spot.
     static bool isAnyWalkingToShop();
     /// A product that changes hands is saved on both sides in one pass.
     static void markAsDelivered();
-    /// False when it has none.
-    bool removeToolAlert();
+    void removeToolAlert();
 
     /// On the product, or on the platform that carries it.
     bool isTouchedBy(const GxTouch& touch) const;
-    void addWorkers(GxObject* sender);
+    /// A worker who was dropped on the product belongs to the step's crew.
+    void startNextStep(Worker* dropped);
+    void addWorkers(Worker* dropped);
     void stopCounting();
     float getProgress() const;
     /// True when one of them was at work.
     bool dismissWorkers();
+    void addQualityOfCrew();
     void advanceTutorial();
     void dropRewards(bool wasWorkedOn);
     /// False when no quest has any.

@@ -88,6 +88,10 @@ void Car::moveToParkingStep() {
         return;
     }
     goToParking_ = true;
+    explainMissingParking();
+}
+
+void Car::explainMissingParking() {
     MainGameLayer* factory = Player::get()->getMainGameLayer();
     if (!checkIfFreeParkingIsAvaible() && factory)
         factory->addChild(NeedThisItem::create(NeedThisItem::Need::Parking, 0), 100);

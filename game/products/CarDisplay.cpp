@@ -176,6 +176,7 @@ void Car::launchClickArrowAnim(GxNode* arrow) {
 }
 
 void Car::setToolAlert() {
+    removeToolAlert();
     const GxPoint middle = GxDirector::get()->getWinSize().center();
     // Where the camera has it in the middle; the floor is drawn at twice its scale.
     const double cameraX = double(middle.x) - 2 * masterNode_->getPosition().x - Player::get()->getRavoOffSetX();
@@ -185,15 +186,12 @@ void Car::setToolAlert() {
     Player::get()->getToolAlertPool()->addObject(alert);
 }
 
-bool Car::removeToolAlert() {
+void Car::removeToolAlert() {
     GxArray* alerts = Player::get()->getToolAlertPool();
     for (const GxDictionary* alert : GxForeach<GxDictionary>(alerts)) {
-        if (alert->objectForKey("sender") == this) {
+        if (alert->objectForKey("sender") == this)
             alerts->removeObject(alert);
-            return true;
-        }
     }
-    return false;
 }
 
 void Car::displayName() {

@@ -108,6 +108,7 @@ void Car::speedUp() {
     hideSpeedUp();
     if (auto* spray = dynamic_cast<GxParticleSystem*>(masterNode_->getChildByTag(kPaintSprayTag)))
         spray->stopSystem();
+    addQualityOfCrew();
     Player::get()->makeWorkerFinishWorkingOnId(this);
     currentWorkingPoint_ = requiredWorkingPoint_;
     scheduleWork(); // The next frame ends the step, also when the workers had left.

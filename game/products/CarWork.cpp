@@ -127,10 +127,6 @@ void Car::onTouchEnded(const GxTouch& touch) {
 }
 
 void Car::validateClick(GxObject* sender) {
-    handleClick(sender, isFinishBuilding_);
-}
-
-void Car::handleClick(GxObject* sender, bool finished) {
     if (Player::get()->getForbidClicks())
         return;
     stopActionByTag(kAutoModeTag);
@@ -138,18 +134,29 @@ void Car::handleClick(GxObject* sender, bool finished) {
         return;
     removeToolAlert();
 
-    if (!finished && carToBuild_ != 0)
-        addWorkers(sender);
+    auto* dropped = dynamic_cast<Worker*>(sender);
+    if (!isFinishBuilding_ && carToBuild_ != 0)
+        addWorkers(dropped);
     if (waitToMove_)
         return;
     if (carToBuild_ == 0)
         buildNextStep(carBuildingStep_);
-    else if (finished && !goToParking_ && isFinishMoving_ && callWorkers(carBuildingStep_))
-        buildNextStep(++carBuildingStep_);
+    else if (goToParking_)
+        explainMissingParking();
+    else if (isFinishBuilding_ && isFinishMoving_ && (dropped || callWorkers(carBuildingStep_)))
+        startNextStep(dropped);
 }
 
-void Car::addWorkers(GxObject* sender) {
-    if (auto* dropped = dynamic_cast<Worker*>(sender)) {
+void Car::startNextStep(Worker* dropped) {
+    if (dropped) // Before the others, who fill up the crew.
+        dropped->goToCar(this, 5);
+    buildNextStep(++carBuildingStep_);
+    if (dropped && buildTime_ == 0) // Grown-ups need none.
+        dropped->cancelWorking();
+}
+
+void Car::addWorkers(Worker* dropped) {
+    if (dropped) {
         scheduleWork();
         dropped->goToCar(this, 5);
         return;
@@ -182,7 +189,7 @@ void Car::beginWork(float workingPoints) {
     requiredWorkingPoint_ = workingPoints;
     currentWorkingPoint_ = 0;
     scheduleWork();
-    Player::get()->callSomeWorker(maxWorkers(), this, workingPoints);
+    Player::get()->callSomeWorker(maxWorkers() - countWorkersOn(this), this, workingPoints);
 }
 
 void Car::workerHasStarted() {
@@ -255,15 +262,12 @@ void Car::buildWithWorkersTimeEnded() {
         raySprite_->runAction(GxScaleTo::create(0.2f, 0));
     workHasStarted_ = false;
 
-    for (Worker* worker : GxForeach<Worker>(workersOn(this))) {
-        if (carBuildingStep_ < CarParts::kQualityCheckStep)
-            curQuality_ += worker->getCurQuality() / 15.5 / 4;
-        curQuality_ = std::min(curQuality_, kMaxQuality);
-    }
+    addQualityOfCrew();
     const bool wasWorkedOn = dismissWorkers();
     ++finishedStepCount_;
     carWorkerPool_->removeAllObjects();
-    setToolAlert();
+    if (!waitToMove_)
+        setToolAlert();
     GxAudio::get()->playEffect("clickArrow.mp3");
     if (barFill_) {
         hideProgressBar();
@@ -277,6 +281,17 @@ void Car::buildWithWorkersTimeEnded() {
     if (!isStartingUp_)
         dropRewards(wasWorkedOn);
     buildTime_ = 0;
+}
+
+void Car::addQualityOfCrew() {
+    if (isQualitySettled())
+        return;
+    for (Worker* worker : GxForeach<Worker>(workersOn(this)))
+        curQuality_ = std::min(curQuality_ + worker->getCurQuality() / 15.5 / 4, kMaxQuality);
+}
+
+bool Car::isQualitySettled() const {
+    return carBuildingStep_ >= CarParts::kQualityCheckStep;
 }
 
 void Car::advanceTutorial() {

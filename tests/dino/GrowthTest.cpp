@@ -115,6 +115,17 @@ TEST_F(Growth, EveryStepIsRestoredWithItsFinalPicture) {
     }
 }
 
+TEST_F(Growth, ASpeciesThatTheGameNoLongerHasLeavesAnEmptyNest) {
+    player().addCarToBuild(1);
+    begin(3);
+    dino().getCarState()->setObject("carToBuild", GxString::create("99"));
+    reloadFactory();
+    ASSERT_EQ(player().getCarArray()->count(), 1u);
+    const auto* nest = player().getCarArray()->at<Car>(0);
+    EXPECT_EQ(nest->getCarToBuild(), 0);
+    EXPECT_EQ(nest->getCarBuildingStep(), 0);
+}
+
 TEST_F(Growth, TheQualityIsSettledOnceHoweverOftenTheGameStarts) {
     const RHDict change = RHDict::create();
     change.setInt("qualityChange", 10);
@@ -126,8 +137,13 @@ TEST_F(Growth, TheQualityIsSettledOnceHoweverOftenTheGameStarts) {
     dino().setCurQuality(50);
 
     begin(16);
+    player().setWorkerPool(roster);
+    dino().validateClick(&dino());
+    endWork(); // Nothing is added after the verdict.
+    sendWorkersHome();
     const double fans = ReputationManager::get()->getGeneralReputation();
     EXPECT_GT(fans, 1);
+    EXPECT_DOUBLE_EQ(dino().getCurQuality(), 55);
     for (int start = 0; start < 2; ++start) {
         restart();
         EXPECT_DOUBLE_EQ(dino().getCurQuality(), 55);

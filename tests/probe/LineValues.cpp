@@ -60,6 +60,7 @@ void addAdult(const std::string& arguments) {
     CarDataRecord record;
     record.setCarToBuild(model);
     record.setCarBuildingStep(kLeavingStep);
+    record.setGoToParking(true);
     record.saveDataTo(&existing(player().getProductionLineToSave()->at<GxDictionary>(slot)));
     existing(player().createCar(slot, /*restored*/ true)).buildNextStep(kLeavingStep);
 }

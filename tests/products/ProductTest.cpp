@@ -146,13 +146,14 @@ TEST_F(ProductTest, ABoughtStepEndsOnceAlsoWhenItsWorkersHaveLeft) {
     stepSeconds(0.5);
     ASSERT_FALSE(car->isFinishBuilding());
 
-    const std::size_t alerts = player().getToolAlertPool()->count(); // Each end of a step adds one.
     car->speedUp();
     stepFrames(1);
     EXPECT_TRUE(car->isFinishBuilding());
+    EXPECT_EQ(player().getToolAlertPool()->count(), 1u);
+    player().getToolAlertPool()->removeAllObjects(); // Each end of a step sets one.
     car->speedUp();
     stepSeconds(2);
-    EXPECT_EQ(player().getToolAlertPool()->count(), alerts + 1);
+    EXPECT_TRUE(player().getToolAlertPool()->isEmpty());
     EXPECT_EQ(car->getCurQuality(), 0);
 }
 

@@ -33,7 +33,6 @@ void ShowBabyStep::launchAnim() {
     dropShell(Dino::EGG_PART_BOTTOM_1, -1);
     dropShell(Dino::EGG_PART_BOTTOM_2, 1);
     baby_->setOpacity(255);
-    dino_.setWaitToMove(true);
     grow(registered<LifeAnimator>(Dino::STEP_BABY_EGG), baby_, whileAlive([this] {
              bringToLife(Dino::STEP_BABY, baby_);
              machineEndAnim();
@@ -130,7 +129,6 @@ void BabyBrushStep::launchAnim() {
              registry_.unregisterObject(Dino::STEP_BABY);
              bringToLife(Dino::STEP_TEENAGER, teenager_);
          }));
-    dino_.setWaitToMove(true);
 
     for (GxSprite* brush : {leftBrush_, rightBrush_}) {
         brush->stopAllActions();

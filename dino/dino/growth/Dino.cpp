@@ -38,6 +38,9 @@ constexpr int kPolishStep = 15;
 constexpr int kCheckStep = 16;
 constexpr int kParkStep = 17;
 
+/// Where a dinosaur waits after these steps, until the next of them is done.
+constexpr std::pair<int, int> kSlotsFromStep[] = {{14, 4}, {8, 3}, {5, 2}, {4, 1}};
+
 } // namespace
 
 Dino* Dino::create(GxNode* parent, int slot, bool restoring) {
@@ -54,14 +57,30 @@ void Dino::restoreAllParameters() {
     loadCarSprite();
     if (carBuildingStep_ < 1)
         return;
+    if (carBuildingStep_ == kParkStep && !goToParking_) // It was on its way, and sets off again.
+        carBuildingStep_ = kCheckStep;
     if (carBuildingStep_ <= kParkStep)
-        restoreStep(carBuildingStep_);
+        kSteps[carBuildingStep_ - 1](*this, registry_)->restore();
     removeSelectLabel();
+
+    if (isFinishBuilding_ || currentWorkingPoint_ >= requiredWorkingPoint_) {
+        currentWorkingPoint_ = requiredWorkingPoint_;
+        waitToMove_ = belongsFurtherOn();
+    } else {
+        buildTime_ = static_cast<float>(requiredWorkingPoint_);
+        waitToMove_ = false;
+    }
 }
 
-void Dino::restoreStep(int step) {
-    currentStep_ = kSteps[step - 1](*this, registry_);
-    currentStep_->restore();
+bool Dino::belongsFurtherOn() const {
+    if (goToParking_)
+        return false;
+    const int lastSlot = static_cast<int>(Player::get()->getProductionLine()->count()) - 1;
+    for (const auto& [step, slot] : kSlotsFromStep) {
+        if (carBuildingStep_ >= step)
+            return carSlotPosition_ < std::min(slot, lastSlot);
+    }
+    return false;
 }
 
 bool Dino::isAnimating() const {
@@ -69,11 +88,12 @@ bool Dino::isAnimating() const {
 }
 
 void Dino::validateClick(GxObject* sender) {
-    if (isAnimating())
-        return;
-    // Until its first worker has arrived, a new step's record still looks like the end of the one before.
-    const bool waitsForWorkers = currentStep_ && buildTime_ > 0;
-    handleClick(sender, isFinishBuilding_ && currentWorkingPoint_ <= 0 && !waitsForWorkers);
+    if (!isAnimating())
+        Car::validateClick(sender);
+}
+
+bool Dino::isQualitySettled() const {
+    return carBuildingStep_ >= kCheckStep;
 }
 
 void Dino::buildNextStep(int step) {
@@ -131,6 +151,7 @@ void Dino::createAndLaunchStep(int step) {
 }
 
 void Dino::setBuildTime(float workingPoints) {
+    isFinishBuilding_ = false;
     beginWork(workingPoints);
 }
 
@@ -150,6 +171,7 @@ void Dino::buildWithWorkersTimeEnded() {
     MainGameLayer* factory = Player::get()->getMainGameLayer();
     if (factory && factory->isWaitPaint() && carBuildingStep_ == kPolishStep)
         factory->tutorialPaintIsFinished();
+    waitToMove_ = belongsFurtherOn();
     Car::buildWithWorkersTimeEnded();
 
     if (raySprite_) {
@@ -172,6 +194,7 @@ void Dino::update(float seconds) {
         isFinishBuilding_ = true;
         currentStep_.reset();
     }
+    showWaitingEggs();
 }
 
 void Dino::animMoveNextFreePosition() {

@@ -49,6 +49,7 @@ public:
     void animMoveNextFreePosition() override;
     void moveToParking() override;
     void cheatEndFactory() override;
+    bool isQualitySettled() const override;
 
     // ---- Its look (DinoDisplay.cpp)
 
@@ -84,13 +85,16 @@ public:
 
 private:
     bool isAnimating() const;
+    /// What comes after its present step is done in a room further on.
+    bool belongsFurtherOn() const;
     float getRequirement(int step) const;
     void updateStepAccordingToResearch(int& step);
     void createAndLaunchStep(int step);
-    void restoreStep(int step);
     static float getRandomWorkingPosX();
     void replaceLight();
     void placeClickArrow();
+    /// Those that were paid for while this dinosaur has the nest stand beside it.
+    void showWaitingEggs();
 
     tulvex::QVObjectRegisterer registry_;
     /// Empty between steps.
@@ -98,4 +102,5 @@ private:
     GxPointer<DinoProgressBar> progressBar_;
     /// A smaller tap arrow, shown while more workers can join.
     GxPointer<GxSprite> secondArrow_;
+    GxPointer<GxNode> waitingEggs_;
 };

@@ -5,7 +5,9 @@
 #include "dino/figure/SpeciesFiles.h"
 #include "dino/growth/DinoProgressBar.h"
 #include "ext/GxCallLambda.h"
+#include "ext/RHArray.h"
 #include "player/Player.h"
+#include "products/CarLockManager.h"
 #include "research/ResearchManager.h"
 #include "ui/GuiInfo.h"
 #include "ui/Layout.h"
@@ -18,11 +20,8 @@ constexpr GxPoint kPlatformPosition{0, -31};
 constexpr GxPoint kArrowPosition{0, 42};
 constexpr GxPoint kArrowBelowQualityScreen{-24, 12};
 constexpr GxPoint kSecondArrowPosition{0, 30};
-
-/// The dinosaur slides into the next room after these steps, instead of asking for a tap.
-bool isLastStepOfRoom(int step) {
-    return step == 4 || step == 5 || step == 8 || step == 14;
-}
+constexpr GxPoint kWaitingEggs{33, -27};
+constexpr int kMostWaitingEggs = 3;
 
 void moveInto(GxNode* parent, GxPointer<GxNode> node, int zOrder) {
     node->removeFromParentAndCleanup(false);
@@ -44,6 +43,8 @@ void Dino::initSprite(GxPoint position) {
     const GxPoint nest = kPlatformPosition + GxPoint(0, 2);
     registry_.registerObject(FRONT_RAIL, addSprite(masterNode_, "trail01PailleA.png", nest).z(11).get());
     registry_.registerObject(BACK_RAIL, addSprite(masterNode_, "trail01PailleB.png", nest).z(9).get());
+
+    waitingEggs_ = addAt(masterNode_, GxNode::create(), kWaitingEggs);
 
     moveInto(masterNode_, selectLabel_.data(), 12);
     selectLabel_->setPosition({0, 10});
@@ -81,7 +82,7 @@ void Dino::placeClickArrow() {
 }
 
 void Dino::makeArrowAppear() {
-    if (!isLastStepOfRoom(carBuildingStep_)) {
+    if (!waitToMove_ && !goToParking_) {
         clickArrow_->stopAllActions();
         placeClickArrow(); // Or each interrupted bob would leave it a little higher.
         launchClickArrowAnim(clickArrow_);
@@ -111,6 +112,20 @@ void Dino::workOnCarClickArroVisibility(GxArray* workers) {
     if (secondArrow_->numberOfRunningActions() == 0) {
         secondArrow_->setPosition(kSecondArrowPosition);
         launchClickArrowAnim(secondArrow_);
+    }
+}
+
+void Dino::showWaitingEggs() {
+    const RHArray queue = Player::get()->getCarToBuildPool();
+    const bool hasNest = carSlotPosition_ == 0 && carToBuild_ != 0;
+    const int waiting = hasNest ? std::min(queue.count(), kMostWaitingEggs) : 0;
+    int shown = static_cast<int>(waitingEggs_->getChildren().size());
+    if (waiting < shown)
+        waitingEggs_->removeAllChildren();
+    for (; shown < waiting; ++shown) {
+        const RHDict species = CarLockManager::get()->getCarData(queue.getIntAt(shown));
+        const std::string picture = species.getDictionaryEx(STEPS).getString(STEP_EGG_FINAL);
+        addAt(waitingEggs_, createSpriteName(picture, false), {shown * 8.0f, 0}).anchor(0.5f, 0).scale(0.4f);
     }
 }
 

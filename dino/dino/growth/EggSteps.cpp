@@ -159,7 +159,6 @@ void HatchEggStep::launchAnim() {
                                                     setAnimFinished();
                                                     hay_.clearParticles();
                                                 })}));
-    dino_.setWaitToMove(true);
 }
 
 void HatchEggStep::throwShellPart(const char* part, GxPoint position) {

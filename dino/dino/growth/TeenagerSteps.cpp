@@ -263,7 +263,6 @@ void TeenagerFeedStep::growIntoAdult() {
     adult->setVisible(true);
     grow(registered<LifeAnimator>(Dino::STEP_TEENAGER), adult,
          [&registry = registry_] { registry.unregisterObject(Dino::STEP_TEENAGER); });
-    dino_.setWaitToMove(true);
     food_.clearParticles();
     setAnimFinished();
 }
