@@ -13,6 +13,23 @@
 #include <algorithm>
 #include <cmath>
 
+namespace {
+
+void forEachIn(GxNode* tree, void (GxNode::*task)()) {
+    if (!tree)
+        return;
+    (tree->*task)();
+    for (GxNode* child : tree->getChildren())
+        forEachIn(child, task);
+}
+
+/// From the call for another scene on: what still opened in the old one would be unseen, and on top.
+void rest(GxScene* scene) {
+    forEachIn(scene, &GxNode::pauseSchedulerAndActions);
+}
+
+} // namespace
+
 GxDirector* GxDirector::get() {
     static auto* director = new GxDirector;
     return director;
@@ -34,6 +51,7 @@ void GxDirector::setClearColor(GxColor4F color) {
 void GxDirector::pushScene(GxScene* scene, float fadeSeconds) {
     if (!scene)
         return;
+    rest(runningScene_);
     stack_.emplace_back(scene);
     nextFadeSeconds_ = fadeSeconds;
 }
@@ -48,6 +66,7 @@ void GxDirector::replaceScene(GxScene* scene, float fadeSeconds) {
 void GxDirector::popScene() {
     if (stack_.empty())
         return;
+    rest(runningScene_);
     dropped_.push_back(std::move(stack_.back()));
     stack_.pop_back();
     nextFadeSeconds_ = 0;
@@ -98,6 +117,8 @@ void GxDirector::changeScene() {
         return;
     }
     if (next == runningScene_) {
+        if (!dropped_.empty()) // Another scene was called for and dropped again.
+            forEachIn(runningScene_, &GxNode::resumeSchedulerAndActions);
         cleanUpDroppedScenes();
         return;
     }
@@ -107,13 +128,13 @@ void GxDirector::changeScene() {
     }
 
     const GxPointer<GxScene> entering = next;
+    if (runningScene_)
+        runningScene_->onExit(); // It is drawn for half of a fade, but it doesn't go on.
     if (const float fadeSeconds = std::exchange(nextFadeSeconds_, 0); fadeSeconds > 0 && runningScene_) {
         fade_ = Fade{std::exchange(runningScene_, entering), fadeSeconds};
         entering->onEnter();
         return;
     }
-    if (runningScene_)
-        runningScene_->onExit();
     cleanUpDroppedScenes();
     runningScene_ = entering;
     entering->onEnter();
@@ -121,9 +142,7 @@ void GxDirector::changeScene() {
 }
 
 void GxDirector::finishFade() {
-    const GxPointer<GxScene> from = fade_->from;
     fade_.reset();
-    from->onExit();
     cleanUpDroppedScenes();
     runningScene_->onEnterTransitionDidFinish();
 }

@@ -48,7 +48,8 @@ void MainGameLayer::aimCameraAt(GxPoint target, float duration) {
     const float x = std::max(target.x * camera->getScale() + shift, getLeftLimit());
     if (sky_)
         sky_->moveScrolling((x - camera->getPosition().x) / kDragFactor);
-    camera->runAction(GxMoveTo::create(duration, {x, camera->getPosition().y}));
+    camera->stopAllActions(); // Moves would add up. This one may be of the action menu, which lifts the factory.
+    camera->runAction(GxMoveTo::create(duration, {x, getPlayZoneY() + Player::get()->getActionMenuOffset()}));
 }
 
 void MainGameLayer::SetCamX(float x, int unused) {

@@ -234,6 +234,11 @@ TEST_F(FactorySceneTest, TheCameraGlidesUpToTheEndOfTheStreetUnlessAFingerStopsI
     stepSeconds(1.1);
     EXPECT_EQ(camera().getPosition().x, stopped);
     EXPECT_NEAR(stopped, -970, 10);
+
+    for (const float place : {-600, -900, -700}) // The last one sent wins.
+        factory().moveCameraTo({place, 0}, 0.5f);
+    stepSeconds(0.6);
+    EXPECT_EQ(camera().getPosition().x, -700);
 }
 
 TEST_F(FactorySceneTest, ATabletCentresTheFactoryAndSeesALittleFurtherLeft) {

@@ -327,9 +327,37 @@ TEST(Scenes, AFadeShowsOneThenTheOtherAndTakesNoTouches) {
     told();
     stepFrames(4);
     tapAt({1, 1});
-    EXPECT_EQ(told(), "old:draw old:draw new:draw new:draw ");
+    EXPECT_EQ(told(), "old:exit old:draw old:draw new:draw new:draw ");
     stepFrames(1);
-    EXPECT_EQ(told(), "old:exit new:arrive new:draw ");
+    EXPECT_EQ(told(), "new:arrive new:draw ");
+}
+
+TEST(Scenes, OneThatIsGoingRestsFromTheCallOnAndGoesOnWhenItIsBack) {
+    GxDirector* director = GxDirector::get();
+    Actor* old = Actor::create("old");
+    Actor* part = Actor::create("part");
+    old->addChild(part);
+    showScene(old);
+    const auto ticksIn = [&](int frames) {
+        const int before = old->ticks + part->ticks;
+        stepFrames(frames);
+        return old->ticks + part->ticks - before;
+    };
+    for (Actor* actor : {old, part})
+        actor->schedule(&Actor::tick);
+    for (const float fade : {0.0f, 0.1f}) {
+        EXPECT_EQ(ticksIn(1), 2);
+        director->pushScene(GxScene::create(), fade);
+        EXPECT_EQ(ticksIn(10), 0);
+        director->popScene();
+        EXPECT_EQ(ticksIn(1), 0);
+        EXPECT_EQ(ticksIn(1), 2);
+
+        director->pushScene(GxScene::create(), fade); // Thought better of in the same frame.
+        director->popScene();
+        EXPECT_EQ(ticksIn(1), 0);
+        EXPECT_EQ(ticksIn(1), 2);
+    }
 }
 
 TEST(Frames, NoTimePassesInAPauseOrInTheFrameAfterIt) {
