@@ -133,6 +133,7 @@ private:
     void checkTheWinner();
     void startCarAttackOnCPU();
     void carAttackForTeam(Side side);
+    void strengthenPaidAttack();
     void applyDamageByCarOnTeamIndex(Side side);
     void restoreOldZForCar(SimpleCar* car);
 

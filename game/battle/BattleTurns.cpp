@@ -2,6 +2,7 @@
 
 #include "actions/GxActions.h"
 #include "audio/GxAudio.h"
+#include "base/GxNumbers.h"
 #include "base/GxRandom.h"
 #include "battle/BattleRules.h"
 #include "ext/GxAfter.h"
@@ -23,6 +24,7 @@ namespace {
 
 constexpr int kCarAttackPercent = 20;
 constexpr int kLootPercent = 10;
+constexpr float kSuperAttackOverCrew = 1.5f;
 
 void dropLoot(GxNode* arena, GxPoint place) {
     if (!withChance(kLootPercent))
@@ -206,7 +208,18 @@ void Battle::carAttackForTeam(Side side) {
          GxCallLambda::create([this, car] { restoreOldZForCar(car); }), GxCallFunc::create(this, nextTurn)}));
 }
 
+/// The player pays for his dinosaur's attack, so it hurts each victim more than the blows of his whole crew.
+void Battle::strengthenPaidAttack() {
+    float workingPoints = 0;
+    for (Worker* fighter : livingOf(teamA_))
+        workingPoints += fighter->getCurentWp();
+    attackingCar_->setPower(
+        std::max(attackingCar_->getPerfomance(), gxSaturatedInt(kSuperAttackOverCrew * workingPoints)));
+}
+
 void Battle::applyDamageByCarOnTeamIndex(Side side) {
+    if (side == kTeamA)
+        strengthenPaidAttack();
     for (Worker* victim : livingOf(getTeam(opponentOf(side)))) {
         victim->displayMinusStaminaPoint(attackingCar_);
         addAt(victim, GxParticleExplosionStars::create(5), {0, 0}).scale(1);

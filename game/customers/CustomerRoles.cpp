@@ -85,7 +85,7 @@ void Customer::getCaught() {
         gain.setInt("value", kWantedReward);
         GameManager::get()->logGameEvent("CASH_GAIN", gain);
     } else {
-        Player::get()->addFreeDonuts(kWantedReward);
+        Player::get()->addPayingDonuts(kWantedReward);
     }
     eraseObject();
 }

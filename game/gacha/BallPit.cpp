@@ -1,7 +1,9 @@
 #include "gacha/BallPit.h"
 
+#include "base/GxRandom.h"
 #include "graphics/GxSprite.h"
 
+#include <algorithm>
 #include <box2d/box2d.h>
 
 namespace {
@@ -13,10 +15,6 @@ constexpr int kIterations = 10;
 
 b2Vec2 inMetres(GxPoint point) {
     return {point.x / kPointsPerMetre, point.y / kPointsPerMetre};
-}
-
-float lowerEdgeOf(const GxSprite& ball) {
-    return ball.getPosition().y - ball.getContentSize().height * ball.getScale() / 2;
 }
 
 } // namespace
@@ -47,14 +45,12 @@ void BallPit::add(GxSprite* ball) {
     balls_.back().body->CreateFixture(&material);
 }
 
-GxPointer<GxSprite> BallPit::takeLowest() {
+GxPointer<GxSprite> BallPit::takeAny() {
     if (balls_.empty())
         return nullptr;
-    const auto lowest = std::min_element(balls_.rbegin(), balls_.rend(), [](const Ball& first, const Ball& second) {
-        return lowerEdgeOf(*first.sprite) < lowerEdgeOf(*second.sprite);
-    });
-    const Ball taken = *lowest;
-    balls_.erase(std::next(lowest).base());
+    const auto drawn = balls_.begin() + static_cast<std::ptrdiff_t>(gxRandomBelow(balls_.size()));
+    const Ball taken = *drawn;
+    balls_.erase(drawn);
     world_->DestroyBody(taken.body);
     return taken.sprite;
 }

@@ -19,8 +19,8 @@ public:
     void addWall(GxPoint from, GxPoint to);
     /// Where it stands, and as large as it is shown.
     void add(GxSprite* ball);
-    /// Takes the one whose lower edge is lowest out of the pit; null when it is empty.
-    GxPointer<GxSprite> takeLowest();
+    /// Takes one out of the pit; null when it is empty. Chance draws it, or the player would wait until a prize lies lowest.
+    GxPointer<GxSprite> takeAny();
     int count() const { return static_cast<int>(balls_.size()); }
     void step(float seconds);
 

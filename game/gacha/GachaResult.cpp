@@ -68,7 +68,8 @@ void GachaResult::grantPrize() {
         rarity_ = workerModel_.getInt("rarity", 1);
         return WorkerManager::get()->addWorkerByData(workerModel_, /*reveal*/ false);
     case Gacha::ResultType::Donuts:
-        return Player::get()->addFreeDonuts(result_.getInt("donuts"));
+        Player::get()->addPayingDonuts(result_.getInt("donuts"));
+        return;
     case Gacha::ResultType::Consequence:
         return EventManager::get()->applyConsequence(result_.getDictionary("consequence"));
     case Gacha::ResultType::Nothing:

@@ -99,7 +99,7 @@ void PhysicGatcha::addMysteryBallByData(const RHDict& entry, int index) {
 void PhysicGatcha::getABall() {
     refreshGatchaWheel();
     GxAudio::get()->playEffect("0047_pool_drop_ball.mp3");
-    const GxPointer<GxSprite> ball = pit_.takeLowest();
+    const GxPointer<GxSprite> ball = pit_.takeAny();
     makeABallSelected(*ball);
     ball->removeFromParent();
     if (pit_.count() == 0)
@@ -189,7 +189,7 @@ RHDict PhysicGatcha::takeOwedPrize() {
     const bool wasTurning = std::exchange(turnInProgress_, false);
     GxPointer<GxSprite> ball = selectedBall_.data();
     if (!ball && wasTurning)
-        ball = pit_.takeLowest();
+        ball = pit_.takeAny();
     discard(selectedBall_);
     discard(darkBackground_);
     if (ball)

@@ -130,18 +130,21 @@ void reportCashSpentOnEvent(int amount) {
 } // namespace
 
 int Player::addCoins(int amount) {
-    generalCoinValue_ += amount;
-    totalCoinEarned_ += amount;
+    generalCoinValue_ = std::max(generalCoinValue_ + amount, 0.0); // A fine takes no more than there is.
     setShallSavePlayerData(true);
-    QuestManager::get()->incrementObjectiveAmount(OBJECTIVE_TYPE::CoinsEarned, amount);
+    if (amount > 0) {
+        totalCoinEarned_ += amount;
+        QuestManager::get()->incrementObjectiveAmount(OBJECTIVE_TYPE::CoinsEarned, amount);
+    }
     flash(&HUDLayer::flashCoins);
     return amount;
 }
 
 void Player::addCash(int amount) {
-    generalCashValue_ = gxSaturatedSum(generalCashValue_, amount);
+    generalCashValue_ = std::max(gxSaturatedSum(generalCashValue_, amount), 0);
     setShallSavePlayerData(true);
-    QuestManager::get()->incrementObjectiveAmount(OBJECTIVE_TYPE::CashEarned, amount);
+    if (amount > 0)
+        QuestManager::get()->incrementObjectiveAmount(OBJECTIVE_TYPE::CashEarned, amount);
     shallSaveAllDataTurnOn();
     saveAfterThisAction();
     flash(&HUDLayer::flashCash);
@@ -157,8 +160,8 @@ void Player::addFreeDonuts(int amount) {
 
 int Player::addPayingDonuts(int amount) {
     flash(&HUDLayer::flashDonuts);
-    generalDonutValue_ = gxSaturatedSum(generalDonutValue_, amount);
-    payingDonuts_ = gxSaturatedSum(payingDonuts_, amount);
+    generalDonutValue_ = std::max(gxSaturatedSum(generalDonutValue_, amount), 0);
+    payingDonuts_ = std::max(gxSaturatedSum(payingDonuts_, amount), 0);
     setShallSavePlayerData(true);
     return amount;
 }
@@ -178,8 +181,8 @@ void Player::addFreeFuel(int amount) {
 }
 
 int Player::addPayingFuel(int amount) {
-    generalFuelValue_ = gxSaturatedSum(generalFuelValue_, amount);
-    payingFuel_ = gxSaturatedSum(payingFuel_, amount);
+    generalFuelValue_ = std::max(gxSaturatedSum(generalFuelValue_, amount), 0);
+    payingFuel_ = std::max(gxSaturatedSum(payingFuel_, amount), 0);
     setShallSavePlayerData(true);
     return amount;
 }

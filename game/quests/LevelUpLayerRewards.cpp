@@ -49,7 +49,7 @@ void pay(const GxNode* pile, int amount) {
     if (pile->getTag() == kCoins)
         Player::get()->addCoins(amount);
     else
-        Player::get()->addFreeDonuts(amount);
+        Player::get()->addPayingDonuts(amount);
 }
 
 void addHint(GxSprite* pile) {

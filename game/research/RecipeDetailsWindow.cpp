@@ -128,15 +128,13 @@ void RecipeDetailsWindow::startCrafting() {
         playStartShow();
 }
 
-/// One price: coins, else cash. A player who has neither is offered the currency that the card shows.
+/// Takes the price that the card shows: coins, or cash if there is none in coins.
 bool RecipeDetailsWindow::pay() {
-    Player& player = *Player::get();
-    const int coins = recipe_->getPriceInCoins();
+    if (const int coins = recipe_->getPriceInCoins())
+        return Player::get()->substractCoins(coins, this, &RecipeDetailsWindow::startCrafting);
     const int cash = recipe_->getPriceInCash();
-    const bool cashStepsIn = cash != 0 && coins > player.getGeneralCoinValue() && cash <= player.getGeneralCashValue();
-    if (coins != 0 && !cashStepsIn)
-        return player.substractCoins(coins, this, &RecipeDetailsWindow::startCrafting);
-    return cash != 0 && player.substractCash(cash, GxCallFunc::create(this, &RecipeDetailsWindow::startCrafting));
+    return cash != 0 &&
+           Player::get()->substractCash(cash, GxCallFunc::create(this, &RecipeDetailsWindow::startCrafting));
 }
 
 void RecipeDetailsWindow::playStartShow() {

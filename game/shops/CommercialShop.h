@@ -104,6 +104,8 @@ public:
     // ---- The cash desk (CommercialShopCashDesk.cpp)
 
     GxDictionary* getCollectData() const { return collectData_; }
+    /// What the next takings bring in cash; 0 if they bring coins.
+    int getCashInDesk() const;
     void setCollectData(GxDictionary* data) { collectData_ = data; }
     bool isCollectable() const;
     void startCollectCycle();

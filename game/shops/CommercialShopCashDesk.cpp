@@ -59,6 +59,10 @@ bool CommercialShop::isCollectable() const {
     return RHDict(getGeneralDataDicitonnary()).hasObject("collectTime");
 }
 
+int CommercialShop::getCashInDesk() const {
+    return paysCash(collectData_) ? RHDict(collectData_).getInt("collectValue") : 0;
+}
+
 void CommercialShop::startCollectCycle() {
     const RHDict cycle = collectData_;
     cycle.setDouble("startTime", PlatformInterface::getCurrentTime());

@@ -15,6 +15,8 @@
 #include "ui/Palette.h"
 #include "ui/ScrollingList.h"
 
+#include <algorithm>
+
 namespace {
 
 // A speed-up costs 1 cash, and 1 more for each whole span of these that is left.
@@ -141,7 +143,9 @@ void CommercialShopInfoBar::validateSpeedUp() {
     const double secondsLeft = end - PlatformInterface::getCurrentTime();
     if (!isStreetInFront() || !(secondsLeft > 0) || shop_->isSpeedingUp())
         return;
-    const int price = gxSaturatedInt(secondsLeft / (hasDesk ? kDeskSecondsPerCash : kSaleSecondsPerCash) + 1);
+    const int priceOfWait = gxSaturatedInt(secondsLeft / (hasDesk ? kDeskSecondsPerCash : kSaleSecondsPerCash) + 1);
+    // Research and staff shorten the wait and raise the takings, which must never make cash out of cash.
+    const int price = std::max(priceOfWait, shop_->getCashInDesk());
     Player::get()->CreateForCar(GxCallFunc::create(shop_, &CommercialShop::speedUp), nullptr, end, price);
 }
 

@@ -79,7 +79,8 @@ void CarShopLayer::updateRewardedButton() {
     if (rewardedButton_->getChildByTag(GxSpriteExt::kGlowTag))
         return;
     rewardedButton_->removeAllChildren();
-    rewardedButton_->setVisible(player.isRewardedVideoEnabledAndAvailable());
+    const bool isOfUse = getShownCategory() != kDonutsCategory || player.getGeneralDonutValue() < player.getMaxDonut();
+    rewardedButton_->setVisible(isOfUse && player.isRewardedVideoEnabledAndAvailable());
     if (!rewardedButton_->isVisible())
         return;
 

@@ -100,7 +100,7 @@ void payShareReward(GxNode* screen, GxPoint place) {
     text->setScale(0.7f);
     screen->addChild(text);
     GxAudio::get()->playEffect("xpcollectsound.mp3");
-    Player::get()->addFreeDonuts(donuts);
+    Player::get()->addPayingDonuts(donuts);
 }
 
 void showBubbleAbove(GxSprite* button, const char* textKey) {

@@ -157,7 +157,7 @@ TEST_F(Markup, CodesColourSizeAndReplaceTheirWord) {
         {"&NBRFCD&", "4"},
         {"&G&FuelValue&", "7/12", kGreen},
         {"&PR&", "0", kOrange},
-        {"&QVID&", "Not logged in", kOrange},
+        {"&QVID&", "Not signed in", kOrange},
         {"v&IOS&!", "vANDROID!"},
         {"&scoreForWeeklyLeaderboard", "&scoreForWeeklyLeaderboard"},
         {"&scoreForWeeklyLeaderboard:races", "0", kOrange},

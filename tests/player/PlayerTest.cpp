@@ -99,6 +99,14 @@ TEST_F(Currencies, AShortageCostsNothing) {
     EXPECT_EQ(purse(), Purse(10, 1200, 20, 10));
 }
 
+TEST_F(Currencies, ALossTakesNoMoreThanThereIsAndIsNoEarning) {
+    player().setGeneralCoinValue(50);
+    const double earned = player().getTotalCoinEarned();
+    player().addCoins(-300);
+    EXPECT_EQ(player().getGeneralCoinValue(), 0);
+    EXPECT_EQ(player().getTotalCoinEarned(), earned);
+}
+
 TEST_F(Currencies, APriceIsPaidWholeOrNotAtAll) {
     const auto price = [](const char* tooHigh) {
         const RHDict result =
