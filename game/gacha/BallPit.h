@@ -19,7 +19,7 @@ public:
     void addWall(GxPoint from, GxPoint to);
     /// Where it stands, and as large as it is shown.
     void add(GxSprite* ball);
-    /// Takes one out of the pit; null when it is empty. Chance draws it, or the player would wait until a prize lies lowest.
+    /// Takes one out of the pit; null when it is empty. Chance draws it: the player sees what lies lowest.
     GxPointer<GxSprite> takeAny();
     int count() const { return static_cast<int>(balls_.size()); }
     void step(float seconds);

@@ -3,7 +3,6 @@
 #include "research/WorkerCraftingMenu.h"
 #include "scene/GxDirector.h"
 #include "scene/GxScene.h"
-#include "ui/ConfirmationButton.h"
 
 ShopCardRecipe* ShopCardRecipe::create(WorkerCraftingMenu* menu, Recipe* recipe) {
     return gxCreate<ShopCardRecipe>(menu, recipe);
@@ -15,10 +14,7 @@ bool ShopCardRecipe::init(WorkerCraftingMenu* menu, Recipe* recipe) {
 
 void ShopCardRecipe::displayConfirmationButtonWithSender(GxNode* sender, GxMethod<GxObject*> selector) {
     initBuyButton();
-    ConfirmationButton::create(buyButton_, this, sender, selector, [button = buyButton_] {
-        if (button)
-            button->setVisible(false);
-    });
+    RecipeCard::displayConfirmationButtonWithSender(sender, selector);
 }
 
 bool ShopCardRecipe::hasBeenSelected(RHMenuInterface* sender) {

@@ -25,10 +25,10 @@ namespace {
 /// Of draws from 0 to 99, those above this look for a gacha machine.
 constexpr std::size_t kLastDrawForWorker = 30;
 
-/// The number of the first pack that holds more than the amount, else of the last.
+/// The number of the first pack that holds the amount, else of the last.
 int findPackFor(const RHArray& pool, int amount) {
     for (int index = 0; index < pool.count(); ++index) {
-        if (pool.getDictionaryExAt(index).getInt("Quantity") > amount)
+        if (pool.getDictionaryExAt(index).getInt("Quantity") >= amount)
             return index + 1;
     }
     return pool.count();

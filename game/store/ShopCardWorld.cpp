@@ -4,7 +4,6 @@
 #include "events/EventManager.h"
 #include "ext/GxLocalize.h"
 #include "player/Player.h"
-#include "ui/ConfirmationButton.h"
 #include "ui/RHMenuInterface.h"
 
 namespace {
@@ -40,8 +39,7 @@ bool ShopCardWorld::init(int worldIndex) {
 
 void ShopCardWorld::displayConfirmationButtonWithSender(GxNode* sender, GxMethod<GxObject*> selector) {
     if (!locked_)
-        ConfirmationButton::create(buyButton_, this, sender, selector,
-                                   [button = buyButton_] { Placed(button.data()).visible(false); });
+        ShopCard::displayConfirmationButtonWithSender(sender, selector);
     else if (mayEnterDungeons())
         EventManager::get()->displayCustomOffer("dungeonMenu");
 }

@@ -5,22 +5,21 @@
 #include "ext/GxLocalize.h"
 #include "graphics/GxProgressTimer.h"
 #include "player/Player.h"
+#include "scene/GxKeyDispatcher.h"
 #include "ui/Layout.h"
 #include "ui/Palette.h"
 
 ConfirmationButton* ConfirmationButton::create(GxSprite* button, GxObject* argument, GxObject* target,
-                                               Selector selector, std::function<void()> cancelCallback) {
-    return gxCreate<ConfirmationButton>(button, argument, target, selector, std::move(cancelCallback));
+                                               Selector selector) {
+    return gxCreate<ConfirmationButton>(button, argument, target, selector);
 }
 
-bool ConfirmationButton::init(GxSprite* button, GxObject* argument, GxObject* target, Selector selector,
-                              std::function<void()> cancelCallback) {
+bool ConfirmationButton::init(GxSprite* button, GxObject* argument, GxObject* target, Selector selector) {
     if (!button)
         return false;
     argument_ = argument;
     target_ = target;
     finishSelector_ = selector;
-    cancelCallback_ = std::move(cancelCallback);
 
     const float seconds = Player::get()->getConfirmationDelay();
     GxAudio::get()->playEffect("clickArrow.mp3");
@@ -58,17 +57,17 @@ void ConfirmationButton::confirm() {
 void ConfirmationButton::cancel() {
     GxAudio::get()->playEffect("click.mp3");
     unscheduleAllSelectors();
-    if (const std::function<void()> callback = cancelCallback_)
-        callback();
     eraseObject();
 }
 
 void ConfirmationButton::onEnter() {
+    GxKeyDispatcher::get()->addDelegate(this);
     GxNode::onEnter();
     locker_.lock();
 }
 
 void ConfirmationButton::onExit() {
+    GxKeyDispatcher::get()->removeDelegate(this);
     locker_.unlock();
     GxNode::onExit();
 }
@@ -78,13 +77,17 @@ void ConfirmationButton::cleanup() {
     // The card and the menu own this bar in turn.
     argument_ = nullptr;
     target_ = nullptr;
-    cancelCallback_ = nullptr;
     GxNode::cleanup();
 }
 
 bool ConfirmationButton::onTouchBegan(const GxTouch& touch) {
-    if (!locker_.acceptsTouches() || !GxSpriteExt::doStandardCheck(barSprite_, touch, 4))
+    if (!locker_.acceptsTouches())
         return false;
     cancel();
     return true;
+}
+
+void ConfirmationButton::keyBackClicked() {
+    if (locker_.acceptsTouches())
+        cancel();
 }

@@ -2,26 +2,24 @@
 
 #include "base/GxWeakRef.h"
 #include "ext/TargetedTouchHandlerCapture.h"
+#include "scene/GxKeyDelegate.h"
 #include "scene/GxNode.h"
 #include "ui/GUILevelLocker.h"
 
-#include <functional>
 #include <optional>
 
 class GxSprite;
 
-/// The red bar over a buy button. A tap on it cancels the purchase; left alone it fills up and confirms.
-/// It holds a GUI level, so the menu beneath waits.
-class ConfirmationButton : public GxNode, public GxTouchDelegate {
+/// The red bar over a buy button. A tap anywhere or the back key cancels the purchase; left alone it fills up and
+/// confirms. It holds a GUI level, so the menu beneath waits.
+class ConfirmationButton : public GxNode, public GxTouchDelegate, public GxKeyDelegate {
 public:
     using Selector = std::optional<GxMethod<GxObject*>>;
 
     /// Adds itself to the button; null without one. Confirming calls the target's selector with the argument.
-    static ConfirmationButton* create(GxSprite* button, GxObject* argument, GxObject* target, Selector selector,
-                                      std::function<void()> cancelCallback = {});
+    static ConfirmationButton* create(GxSprite* button, GxObject* argument, GxObject* target, Selector selector);
     using GxNode::init;
-    bool init(GxSprite* button, GxObject* argument, GxObject* target, Selector selector,
-              std::function<void()> cancelCallback);
+    bool init(GxSprite* button, GxObject* argument, GxObject* target, Selector selector);
 
     void confirm();
     void cancel();
@@ -33,12 +31,12 @@ public:
     void onExit() override;
     void cleanup() override;
     bool onTouchBegan(const GxTouch& touch) override;
+    void keyBackClicked() override;
 
 private:
     void addBar(const GxSprite* button, float seconds);
 
     Selector finishSelector_;
-    std::function<void()> cancelCallback_;
     GxPointer<GxObject> argument_;
     GxPointer<GxObject> target_;
     GxWeakRef<GxSprite> barSprite_;
