@@ -10,6 +10,7 @@
 #include "player/Player.h"
 #include "quests/QuestManager.h"
 #include "quests/QuestMenu.h"
+#include "racing/RacingManager.h"
 #include "racing/SimpleCar.h"
 #include "scene/GxDirector.h"
 #include "scene/GxScene.h"
@@ -27,7 +28,6 @@ namespace {
 constexpr int kTouchPriority = 1001;
 constexpr int kRaceNodeTag = 101;
 constexpr GxColor4F kClearColor{0.482353f, 0.486275f, 0.521569f, 1};
-constexpr GxPoint kPlayerStart{100, 60};
 constexpr GxPoint kOpponentStart{100, 140};
 /// A racer is through when its place is this far before the finish.
 constexpr float kRacerReach = 240;
@@ -104,6 +104,8 @@ void DragRacing::exitDragRacing() {
         RHGameCenterManager::reportScoreForCategory(Player::get()->getNumberOfRace(), "numberOfRace_id");
     else if (raceActive_)
         failQuest();
+    if (raceActive_ && !isQuestRace_ && !settledFans_)
+        RacingManager::get()->abandonStakedRace();
 
     GxDirector::get()->popScene();
     removeFromParent();
@@ -211,11 +213,23 @@ void DragRacing::update(float seconds) {
         if (car)
             car->doUpdate(seconds);
     }
+    keepSettledOrder();
     moveMiniMapMarkers();
     moveCamera();
     updateTachyInterface();
     checkPerfectShift();
     checkACarCrossedFinishLine(seconds);
+}
+
+/// A replayed racer neither tires nor gets a boost, so the loser could arrive first.
+void DragRacing::keepSettledOrder() {
+    constexpr float kGapAtFinish = 60;
+    if (!settledFans_ || !playerCar_ || !cpuCar_ || !raceActive_)
+        return;
+    const SimpleCar& winner = playerWon_ ? *playerCar_ : *cpuCar_;
+    SimpleCar& loser = playerWon_ ? *cpuCar_ : *playerCar_;
+    const float gap = kGapAtFinish * getShareRun(winner);
+    loser.setPositionX(std::min(loser.getPosition().x, winner.getPosition().x - gap));
 }
 
 void DragRacing::moveCamera() {

@@ -8,6 +8,8 @@
 #include "ui/GUILevelLocker.h"
 #include "ui/TapTargets.h"
 
+#include <optional>
+
 class GxScene;
 class SimpleCar;
 class Sky;
@@ -47,8 +49,8 @@ public:
     void setPvERaceData(const RHDict& raceData);
     void loadDataForCPUCar(GxArray* inputs);
     void loadDataForPlayerCar(GxArray* inputs);
-    /// The replay of a challenge that is settled already gives nothing.
-    void setRewarded(bool rewarded) { isRewarded_ = rewarded; }
+    /// Decides a replay and pays it at once: the race only shows it. A challenge that was settled before gives nothing.
+    void settleReplay(bool rewarded);
     /// The picker's choice. It starts the countdown; a second one is ignored.
     void selectPlayerCar(int carIndex);
 
@@ -68,6 +70,7 @@ protected:
     /// From one segment of the road to the next.
     static constexpr float kSegmentSpacing = 462;
     static constexpr float kStartLineX = 190;
+    static constexpr GxPoint kPlayerStart{100, 60};
     /// Like the two above, in the road's own units.
     static constexpr float kFinishDistance = kStartLineX + 25 * 400;
     static constexpr int kPlayerColor = 3;
@@ -108,8 +111,6 @@ protected:
 
     // DragRacingEnding.cpp
     virtual void displayEndingInterface();
-    /// Counts the race, and sends its round to the opponent.
-    void handOverRace();
     bool isVictory() const { return round_ >= race::kSecondRound && playerWon_; }
     void celebrate(GxSprite* title, GxSprite* stage);
     /// Where the loot of that number falls, in the title's points.
@@ -138,6 +139,7 @@ private:
     void startRace();
     void addOpponent(SimpleCar* car, int power);
     void moveCamera();
+    void keepSettledOrder();
     static float getShareRun(const SimpleCar& car);
     void addCurrencyHud(const char* screenName);
     void storeInput(race::Input code);
@@ -171,6 +173,9 @@ private:
     // DragRacingOutcome.cpp
     /// These three give the fans that were won.
     int settle();
+    /// Whether the player's recording beats the opponent's.
+    bool isRecordedWin();
+    double timeRecording(int carIndex, int power, GxArray* inputs);
     int rewardWin();
     int payStake();
     void advanceCampaign(int points) const;
@@ -183,6 +188,8 @@ private:
 
     // DragRacingEnding.cpp
     void raceIsFinish();
+    /// Counts the race, and sends its round to the opponent.
+    void handOverRace();
     void logRaceEvent(const char* name) const;
     void describeCampaign() const;
     void checkExitDragRacing();
@@ -198,6 +205,8 @@ private:
     bool isQuestRace_ = false;
     bool isPvERace_ = false;
     bool isRewarded_ = true;
+    /// The fans that a replay brought when it was settled.
+    std::optional<int> settledFans_;
     RHDict challenge_;
     GxPointer<GxArray> allowedCarIndexes_ = GxArray::create();
     GxPointer<GxArray> recordedInputs_ = GxArray::create();

@@ -74,6 +74,7 @@ void DragRacingChooseStake::setRaceSceneAs(DragRacing* race) {
 }
 
 void DragRacingChooseStake::validateRaceStake(int stakeIndex) {
+    RacingManager::get()->abandonStakedRace(); // The paused one behind this window. Its stake may pay the new one.
     if (!pay(RacingManager::get()->getPrice(stakeIndex)))
         return;
     exitMenu(); // First, so that the new race's GUI levels lie on what remains.

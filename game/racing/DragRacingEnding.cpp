@@ -39,6 +39,8 @@ bool DragRacing::onTouchBegan(const GxTouch& touch) {
 }
 
 void DragRacing::keyBackClicked() {
+    if (settledFans_ && raceActive_)
+        return exitDragRacing();
     if (closeButton_ && GuiInfo::isLesserOrEqualGuiLevel(endingGuiLevel_))
         exitDragRacing();
 }
@@ -49,7 +51,6 @@ void DragRacing::raceIsFinish() {
     resumeFactory();
     raceLevel_.unlock();
     endingGuiLevel_ = GuiInfo::get()->getIsInMenuLevel();
-    handOverRace();
 }
 
 void DragRacing::handOverRace() {
@@ -70,6 +71,8 @@ void DragRacing::handOverRace() {
         describeCampaign();
     if (isCreator)
         challenge_.setInt("currentStakeIndex", stakeIndex_);
+    else
+        challenge_.setBool(race::kCreatorWon, !playerWon_);
     races->addRecordedInput(recordedInputs_, challenge_, isCreator && challenge_.hasObject("leaderboard"));
 }
 

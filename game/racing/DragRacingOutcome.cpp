@@ -17,6 +17,7 @@
 #include "racing/RaceAnalytics.h"
 #include "racing/RacingManager.h"
 #include "racing/SimpleCar.h"
+#include "scene/GxDirector.h"
 #include "social/RHGameCenterManager.h"
 #include "ui/Layout.h"
 #include "ui/Palette.h"
@@ -38,7 +39,8 @@ constexpr int kWeeklyPointsForWin = 4;
 void DragRacing::checkTheWinner() {
     raceActive_ = false;
     const bool isAhead = playerCar_->getPosition().x > (cpuCar_ ? cpuCar_->getPosition().x : 0);
-    playerWon_ = isAhead && round_ != race::kFirstRound;
+    if (!settledFans_)
+        playerWon_ = isAhead && round_ != race::kFirstRound;
 
     GxAudio::get()->playEffect("cameraFlash.mp3");
     addBand(this, screenSize(), kGxWhite, ofScreen(0.5f, 0.5f))
@@ -58,7 +60,8 @@ void DragRacing::checkTheWinner() {
         setTag(kScreenWithHudTag);
     }
 
-    const int fans = isRewarded_ ? settle() : 0;
+    const int fans = settledFans_ ? *settledFans_ : settle();
+    handOverRace(); // At once: a kill must not part what was won from what the opponent hears.
     if (round_ != race::kReplayRound && !isQuestRace_)
         postTimeOnGameCenter(raceTime_, stakeIndex_);
     GameManager::get()->getMatchMaker()->hasJustFinishedRace();
@@ -83,6 +86,38 @@ void DragRacing::resumeAll() {
 }
 
 // What it brings
+
+void DragRacing::settleReplay(bool rewarded) {
+    isRewarded_ = rewarded;
+    playerWon_ = challenge_.hasObject(race::kCreatorWon) ? challenge_.getBool(race::kCreatorWon) : isRecordedWin();
+    settledFans_ = rewarded ? settle() : 0;
+}
+
+bool DragRacing::isRecordedWin() {
+    return timeRecording(playerCarIndex_, playerCarPower_, challenge_.getArray("round1")) <
+           timeRecording(challenge_.getInt("p"), challenge_.getInt("ph"), challenge_.getArray("round2"));
+}
+
+/// As the replay runs it, but without a screen.
+double DragRacing::timeRecording(int carIndex, int power, GxArray* inputs) {
+    constexpr double kLongestSeconds = 600;
+    SimpleCar* car = createSimpleCar(carIndex, kOpponentColor, false);
+    car->setPosition(kPlayerStart);
+    car->setPower(power);
+    car->loadRecordedRace(inputs);
+    car->startEngine();
+    const RHArray shifts = inputs;
+    double seconds = 0;
+    for (int next = 0; !hasReachedFinish(*car) && seconds < kLongestSeconds; seconds += GxDirector::kFrameSeconds) {
+        for (; next < shifts.count() && RHArray(shifts.getArrayAt(next)).getStringAt(1)->doubleValue() <= seconds;
+             ++next)
+            RHArray(shifts.getArrayAt(next)).getIntAt(0) == race::kShiftUp ? car->playerShiftUp()
+                                                                           : car->playerShiftDown();
+        car->doUpdate(GxDirector::kFrameSeconds);
+    }
+    car->cleanup();
+    return seconds;
+}
 
 int DragRacing::settle() {
     CampaignManager* campaigns = CampaignManager::get();

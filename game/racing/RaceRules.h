@@ -15,6 +15,9 @@ enum Input { kShiftDown = 0, kShiftUp = 1 };
 /// Above this the power factor would no longer be positive.
 constexpr int kMaxPower = 6399;
 
+/// In a result: what the opponent saw at the finish. Only one of them is paid.
+constexpr const char* kCreatorWon = "creatorWon";
+
 constexpr bool isPriced(int stake) {
     return stake < kCampaignStake;
 }

@@ -1,6 +1,7 @@
 #include "racing/RacingManager.h"
 
 #include "base/GxRandom.h"
+#include "ext/GxAfter.h"
 #include "ext/GxForeach.h"
 #include "online/GameTypes.h"
 #include "platform/PlatformInterface.h"
@@ -40,6 +41,7 @@ void RacingManager::saveData() {
     save.setArray("allRacePool", allRacePool_);
     save.setArray("allRaceAlert", allRaceAlert_);
     save.setDictionary("openChallenges", openChallenges_);
+    save.setDictionary("stakedRace", stakedRace_);
     DiskDataManager::saveDocument(save.data(), SaveFile::kRaces);
 }
 
@@ -48,6 +50,10 @@ void RacingManager::loadData() {
     allRacePool_ = save.getArray("allRacePool");
     allRaceAlert_ = save.getArray("allRaceAlert");
     openChallenges_ = save.getDictionary("openChallenges");
+    stakedRace_ = save.getObject<GxDictionary>("stakedRace");
+    // Not before all is loaded.
+    gxAfter(this, 0, &RacingManager::abandonStakedRace);
+    gxAfter(this, 0, &RacingManager::showOpenChallenges);
 }
 
 race::Price RacingManager::getPrice(int stakeIndex) const {

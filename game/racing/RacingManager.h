@@ -48,7 +48,7 @@ public:
     // ---- Races and challenges (RacingManagerChallenges.cpp)
 
     GxDictionary* startQuestRacingForDic(GxDictionary* quest);
-    /// A stake is paid before. Race data with a "cpuHandicap" make it a race against the computer.
+    /// A stake is paid in the same action. Race data with a "cpuHandicap" make it a race against the computer.
     GxDictionary* startRound1Between(const std::string& playerId, const std::string& challengerId, int stakeIndex,
                                      bool startFlag, const std::string& friendType, const std::string& name = {},
                                      const std::string& leaderboard = {}, GxDictionary* raceData = nullptr);
@@ -62,22 +62,45 @@ public:
     static bool isSoundChallenge(const RHDict& challenge);
     // These take a whole request, with "from", "to" and "data".
     void acceptNewChallenge(GxDictionary* request);
-    /// The replay pays only if the challenge is this player's own and still open.
+    /// Pays the win, if the challenge is this player's own and still open, and shows the replay.
     void viewChallengeResult(GxDictionary* request);
-    /// For a refusal, or the player's own notice: gives the stake back and closes the challenge. False, and nothing is
-    /// paid, when it isn't open; for the notice also when the opponent's answer waits among the requests.
+    /// For a refusal: gives the stake back and closes the challenge. False, and nothing is paid, when it isn't open.
     bool refundChallenge(GxDictionary* request);
 
     void startRound2WithRequestDic(GxDictionary* challenge);
     GxDictionary* startRound2BetweenPlayer(const std::string& playerId, const std::string& challengerId);
     void seeResultForChallengeBetween(const std::string& playerId, const std::string& challengerId);
 
+    // ---- Stakes (RacingManagerStakes.cpp)
+
+    static constexpr const char* kRaceId = "raceID";
+
+    /// Settles a staked race that was left before its end, also by the end of the game: a first round's stake comes
+    /// back, a second round is lost.
+    void abandonStakedRace();
+    bool isOpen(const RHDict& payload) const;
+    /// Lists the open challenges among the requests, except those whose answer waits there.
+    void showOpenChallenges();
+
+    /// Unknown means that the opponent's or the player's list in the cloud couldn't be read or changed.
+    enum class Verdict { Yes, No, Unknown };
+    /// Gives the stake back if the challenge lay untouched in the opponent's list, and is out of it.
+    void withdrawChallenge(const std::string& raceId, std::function<void(Verdict)> done);
+    /// Ask before the stake is paid. From a yes on, the challenger can't withdraw.
+    static void takeChallenge(const RHDict& request, std::function<void(Verdict)> done);
+    static bool isTakenByOtherFactory(const RHDict& request);
+
 private:
+    static constexpr const char* kKeyOfChallenge = "keyRaceRequest";
+
     static DragRacing* openRace();
     static DragRacing* openReplay(const RHDict& challenge);
     void sendChallenge(const RHDict& challenge, bool isForLeaderboard);
     RHDict findOpenChallenge(const RHDict& request) const;
     void closeChallenge(const RHDict& challenge);
+    void beginStakedRace(const RHDict& challenge, int round);
+    void giveStakeBack(const RHDict& challenge);
+    static bool isAnswerWaiting(const RHDict& challenge);
 
     RHDict allDragRacingData_;
     RHArray rewardTable_;
@@ -85,4 +108,6 @@ private:
     RHArray allRaceAlert_ = GxArray::create();
     /// What this player has sent and nobody has settled yet, by "raceID".
     RHDict openChallenges_ = GxDictionary::create();
+    /// The race that runs, with its "round". Null without a stake.
+    RHDict stakedRace_;
 };

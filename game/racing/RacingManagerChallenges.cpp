@@ -8,6 +8,7 @@
 #include "ext/GxLocalize.h"
 #include "ext/StringUtils.h"
 #include "platform/PlatformInterface.h"
+#include "player/DeferredSave.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
 #include "racing/DragRacing.h"
@@ -23,8 +24,6 @@
 
 namespace {
 
-constexpr const char* kRaceId = "raceID";
-constexpr const char* kKeyOfChallenge = "keyRaceRequest";
 /// A minute of the fastest tapping.
 constexpr int kMaxRecordedInputs = 1000;
 constexpr double kMaxRecordedSeconds = 3600;
@@ -43,10 +42,6 @@ bool isSoundRound(const RHDict& challenge, const char* modelKey, const char* pow
     const int power = challenge.getInt(powerKey, -1);
     return model >= 1 && model <= static_cast<int>(CarLockManager::get()->getTotalNumberOfCar()) && power >= 0 &&
            power <= race::kMaxPower && isSoundRecording(challenge.getObject<GxArray>(inputsKey));
-}
-
-std::string senderOf(const RHDict& request) {
-    return request.getDictionaryEx("from").getString("id");
 }
 
 /// The race data of the page element that lists the opponents for that board.
@@ -109,20 +104,6 @@ void useOwnTerms(const RHDict& challenge) {
     challenge.removeKeys({"raceData"});
 }
 
-/// It bears the opponent's name and the type of his refusal: only the key tells the two apart.
-bool isOwnNotice(const RHDict& request) {
-    return request.getDictionaryEx("data").hasObject(kKeyOfChallenge);
-}
-
-bool isAnswerWaiting(const RHDict& challenge) {
-    for (const RHDict request : GxForeach<GxDictionary>(SocialManager::get()->getRequestPool())) {
-        if (request.getDictionaryEx("data").getString(kRaceId) == challenge.getString(kRaceId) &&
-            senderOf(request) == challenge.getString("ChallengerID") && !isOwnNotice(request))
-            return true;
-    }
-    return false;
-}
-
 } // namespace
 
 // Opening races
@@ -157,6 +138,8 @@ GxDictionary* RacingManager::startRound1Between(const std::string& playerId, con
     DragRacing* race = openRace();
     race->setStake(stakeIndex, challenge);
     race->setRound(race::kFirstRound);
+    if (race::isPriced(stakeIndex))
+        beginStakedRace(challenge, race::kFirstRound);
     if (RHDict(raceData).hasObject("cpuHandicap"))
         race->setPvERaceData(raceData);
     return challenge;
@@ -168,6 +151,8 @@ void RacingManager::startRound2WithRequestDic(GxDictionary* data) {
     race->setStake(challenge.getInt("stakeIndex"), challenge);
     race->setRound(race::kSecondRound);
     race->loadDataForCPUCar(challenge.getArray("round1"));
+    if (race::isPriced(challenge.getInt("stakeIndex")))
+        beginStakedRace(challenge, race::kSecondRound);
 }
 
 DragRacing* RacingManager::openReplay(const RHDict& challenge) {
@@ -197,34 +182,29 @@ void RacingManager::seeResultForChallengeBetween(const std::string& playerId, co
 
 void RacingManager::addRecordedInput(GxArray* inputs, GxDictionary* data, bool isForLeaderboard) {
     const RHDict challenge = data;
-    if (!challenge.hasObject("round1")) {
+    stakedRace_ = {};
+    Player::get()->setShallSaveRacingData(true);
+    if (challenge.hasObject("round1")) {
+        challenge.setArray("round2", inputs);
+        sendResultDic(challenge);
+        eraseRacingDicForPlayerId(challenge.getString("PlayerID"), challenge.getString("ChallengerID"), "round2");
+    } else {
         challenge.setArray("round1", inputs);
-        return sendChallenge(challenge, isForLeaderboard);
+        sendChallenge(challenge, isForLeaderboard);
     }
-    challenge.setArray("round2", inputs);
-    sendResultDic(challenge);
-    eraseRacingDicForPlayerId(challenge.getString("PlayerID"), challenge.getString("ChallengerID"), "round2");
+    // What the race brought and what the opponent has to hear go to the disk together.
+    Player::get()->saveAllData(/*force*/ true);
 }
 
 void RacingManager::sendChallenge(const RHDict& challenge, bool isForLeaderboard) {
-    challenge.setString(kRaceId, gxFormat("%.0f-%u", PlatformInterface::getCurrentTime(), gxRandom()));
+    const std::string raceId = gxFormat("%.0f-%u", PlatformInterface::getCurrentTime(), gxRandom());
+    challenge.setString(kRaceId, raceId);
     challenge.setInt("RT", isForLeaderboard ? RequestType::kGrandPrixChallenge : RequestType::kRaceChallenge);
-    openChallenges_.setDictionary(challenge.getString(kRaceId), challenge.copy());
-    // Before it leaves, and with its stake: an answer to a challenge that a crash made us forget would pay nothing.
-    Player::get()->setShallSaveRacingData(true);
-    Player::get()->saveAllData(/*force*/ true);
-
-    SocialManager* social = SocialManager::get();
-    const std::string key = social->sendRequestWithDic(challenge, nullptr);
-    gxLog("racekey : %s", key.c_str());
-
-    const RHDict notice = challenge.copy();
-    notice.setString(kKeyOfChallenge, key);
-    notice.setInt("RT", RequestType::kChallengeNotice);
-    const RHDict myself = RHDict::create();
-    myself.setString("friendType", challenge.getString("friendType"));
-    myself.setString("id", GameManager::get()->getCurrentUserId());
-    social->sendRequestWithDic(notice, GxArray::create({myself.data()}));
+    const RHDict open = challenge.copy();
+    openChallenges_.setDictionary(raceId, open);
+    open.setString(kKeyOfChallenge, SocialManager::get()->sendRequestWithDic(challenge, nullptr));
+    gxLog("racekey : %s", open.getString(kKeyOfChallenge).c_str());
+    showOpenChallenges();
 }
 
 void RacingManager::sendResultDic(GxDictionary* challenge) {
@@ -268,36 +248,28 @@ void RacingManager::viewChallengeResult(GxDictionary* received) {
         return;
 
     const RHDict sent = findOpenChallenge(request);
-    const bool isOpen = !sent.isNull() && senderOf(request) == sent.getString("ChallengerID");
+    const bool isOpen = !sent.isNull() && Request::senderOf(request) == sent.getString("ChallengerID");
     if (isOpen) {
         // Of the answer only the opponent's own run counts.
-        sent.copyKeysFromDict({"p", "ph", "round2", "RT"}, result);
+        sent.copyKeysFromDict({"p", "ph", "round2", "RT", race::kCreatorWon}, result);
         result.data()->removeAllObjects();
         result.copyAll(sent);
         closeChallenge(sent);
     }
     result.setString("PlayerID", request.getDictionaryEx("to").getString("id"));
-    result.setString("ChallengerID", senderOf(request));
+    result.setString("ChallengerID", Request::senderOf(request));
     result.setString("name", request.getDictionaryEx("from").getString("name"));
     if (!isOpen)
         useOwnTerms(result); // A rematch would carry them on.
-    openReplay(result)->setRewarded(isOpen);
+    openReplay(result)->settleReplay(/*rewarded*/ isOpen);
 }
 
 bool RacingManager::refundChallenge(GxDictionary* request) {
     const RHDict challenge = findOpenChallenge(request);
-    if (challenge.isNull() || senderOf(request) != challenge.getString("ChallengerID"))
+    if (challenge.isNull() || Request::senderOf(request) != challenge.getString("ChallengerID"))
         return false;
-    if (isOwnNotice(request) && isAnswerWaiting(challenge))
-        return false;
-
     closeChallenge(challenge);
-    const race::Price price = getPrice(challenge.getInt("stakeIndex"));
-    Player::get()->addCoins(price.coins);
-    if (price.cash != 0) {
-        Player::get()->addCash(price.cash);
-        race::logCash("CASH_GAIN", "CAUSE", "cancel race", price.cash);
-    }
+    giveStakeBack(challenge);
     return true;
 }
 
@@ -308,4 +280,6 @@ RHDict RacingManager::findOpenChallenge(const RHDict& request) const {
 void RacingManager::closeChallenge(const RHDict& challenge) {
     openChallenges_.removeKeys({challenge.getString(kRaceId)});
     Player::get()->setShallSaveRacingData(true);
+    saveAfterThisAction();
+    showOpenChallenges();
 }

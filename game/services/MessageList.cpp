@@ -84,6 +84,14 @@ bool hasEntry(const GxArray* entries, const std::string& key) {
            std::any_of(entries->begin(), entries->end(), [&](auto& entry) { return keyOf(entry) == key; });
 }
 
+/// Older than any challenge that its sender may still want to withdraw.
+bool isOldStub(const RHDict& entry) {
+    return !entry.isNull() && !entry.hasObject("data") &&
+           PlatformInterface::getCurrentTime() -
+                   PlatformInterface::dateFromString(entry.getString("created_time"), Request::kTimePattern) >
+               2 * Request::kLifetime;
+}
+
 void push(const RHDict& letter) {
     const game::RemoteNotificationPayload payload{/*kind*/ 1, letter.getString("push")};
     if (!payload.message.empty())
@@ -117,6 +125,13 @@ void MessageList::read(const std::string& folder, std::function<void(bool, GxArr
     enqueue(folder, {}, std::move(done));
 }
 
+void MessageList::change(const std::string& folder, std::function<bool(GxArray*)> change, Done done) {
+    enqueue(folder, std::move(change), [done](bool success, GxArray*) {
+        if (done)
+            done(success);
+    });
+}
+
 void MessageList::add(const std::string& folder, GxObject* entry, Done done) {
     const auto append = [entry = GxPointer(entry)](GxArray* entries) {
         const bool isListed = hasEntry(entries, keyOf(entry));
@@ -124,10 +139,7 @@ void MessageList::add(const std::string& folder, GxObject* entry, Done done) {
             entries->addObject(entry);
         return !isListed;
     };
-    enqueue(folder, append, [done](bool success, GxArray*) {
-        if (done)
-            done(success);
-    });
+    change(folder, append, std::move(done));
 }
 
 void MessageList::remove(const std::string& folder, std::function<bool(GxObject*)> isToGo, Done done) {
@@ -139,10 +151,7 @@ void MessageList::remove(const std::string& folder, std::function<bool(GxObject*
         }
         return entries->count() != before;
     };
-    enqueue(folder, sift, [done](bool success, GxArray*) {
-        if (done)
-            done(success);
-    });
+    change(folder, sift, std::move(done));
 }
 
 void MessageList::deliver(const RHDict& letter, Done done) {
@@ -166,13 +175,23 @@ void MessageList::deliver(const RHDict& letter, Done done) {
 
 void MessageList::erase(const RHDict& request, Done done) {
     const std::string key = request.getString("key");
-    const auto isItsEntry = [name = request.getString("name"), file = basename(key)](GxObject* entry) {
-        if (auto* listed = dynamic_cast<GxDictionary*>(entry))
-            return Request::nameOf(listed) == name;
-        const auto* text = dynamic_cast<GxString*>(entry);
-        return text && text->getText() == file;
+    const auto sift = [name = request.getString("name"), file = basename(key)](GxArray* entries) {
+        bool isChanged = false;
+        for (GxObject* entry : *GxArray::createWithArray(entries)) {
+            const auto* text = dynamic_cast<GxString*>(entry);
+            const RHDict listed = dynamic_cast<GxDictionary*>(entry);
+            const bool isIt = text ? text->getText() == file : Request::nameOf(listed) == name;
+            if (isIt && listed.hasObject(Request::kTakenBy)) {
+                isChanged |= listed.hasObject("data");
+                listed.removeKeys({"data"});
+            } else if (isIt || isOldStub(listed)) {
+                isChanged = true;
+                entries->removeObject(entry);
+            }
+        }
+        return isChanged;
     };
-    remove(request.getString("folder"), isItsEntry, [=](bool success) {
+    change(request.getString("folder"), sift, [=](bool success) {
         if (!success || key.empty())
             return done(success);
         CloudFolder::file(key)->deleteOnCloud(

@@ -18,6 +18,8 @@ using Done = std::function<void(bool success)>;
 std::string folderOf(const std::string& userId);
 bool isRequestFile(const std::string& key, const std::string& folder);
 
+/// The call `change` says whether the list must be sent back.
+void change(const std::string& folder, std::function<bool(GxArray* entries)> change, Done done);
 /// The entries are null when it fails.
 void read(const std::string& folder, std::function<void(bool success, GxArray* entries)> done);
 /// A request that is there already isn't added again.
@@ -27,7 +29,9 @@ void remove(const std::string& folder, std::function<bool(GxObject* entry)> isTo
 // What the outbox asks for. Both can be repeated.
 /// Puts the "request" into its recipient's folder, and then pushes the text under "push", if there is one.
 void deliver(const RHDict& letter, Done done);
-/// Takes the request that is called "name" out of the list in "folder", and deletes the file under "key", if any.
+/// Takes the request that is called "name" out of the list in "folder", and deletes the file under "key", if any. Of a
+/// challenge that was accepted a stub stays for a while, without "data": it tells the challenger that it did arrive,
+/// and can't be withdrawn.
 void erase(const RHDict& request, Done done);
 
 } // namespace MessageList

@@ -15,6 +15,7 @@
 #include "online/QVUser.h"
 #include "platform/PlatformJava.h"
 #include "player/Player.h"
+#include "racing/RacingManager.h"
 #include "services/GameManager.h"
 #include "social/FacebookRequest.h"
 #include "storage/DiskDataManager.h"
@@ -119,6 +120,7 @@ void FacebookManager::fbDidLogout() {
     }
     setUserDict(GxDictionary::create());
     RHArray(getRequestPool()).removeAllObjects();
+    RacingManager::get()->showOpenChallenges();
     Player::get()->setShallSaveSocialData(true);
 }
 

@@ -1,22 +1,18 @@
 #include "social/RequestCard.h"
 
-#include "S3/GxCloudFile.h"
 #include "audio/GxAudio.h"
 #include "base/GxNumbers.h"
-#include "base/GxSafeName.h"
 #include "base/GxText.h"
 #include "base/GxTime.h"
 #include "ext/GxLocalize.h"
-#include "ext/StringUtils.h"
 #include "factory/JumpingText.h"
 #include "platform/PlatformInterface.h"
-#include "player/CloudFolder.h"
 #include "player/Player.h"
 #include "racing/RaceAnalytics.h"
-#include "racing/RacingManager.h"
 #include "services/GameManager.h"
 #include "social/RequestType.h"
 #include "social/SocialManager.h"
+#include "ui/EventPrompt.h"
 #include "ui/Layout.h"
 #include "ui/Palette.h"
 #include "ui/ScrollingList.h"
@@ -35,10 +31,8 @@ constexpr struct {
                  {kSecondsPerMinute, "msg_minute", "msg_minutes"},
                  {1, "msg_second", "msg_seconds"}};
 
-bool payStake(int stakeIndex) {
-    if (!race::isPriced(stakeIndex))
-        return true;
-    const race::Price price = RacingManager::get()->getPrice(stakeIndex);
+/// Shows the shortage, if there is one.
+bool payStake(race::Price price) {
     const bool paidCoins = price.coins != 0 && Player::get()->substractCoins(price.coins);
     const bool paidCash = price.cash != 0 && Player::get()->substractCash(price.cash);
     if (paidCash)
@@ -46,12 +40,8 @@ bool payStake(int stakeIndex) {
     return paidCoins || paidCash;
 }
 
-void withdrawChallenge(const std::string& key) {
-    const GameManager& services = *GameManager::get();
-    if (!RequestCard::isKeyOfSentRequest(key, services.getBuildPrefix(), services.getCurrentUserId()))
-        return;
-    GameManager::get()->deleteMessageFromMessagesList(
-        key, [key](bool) { CloudFolder::file(key)->deleteOnCloud([](GxCloudError*) {}); });
+bool canPay(race::Price price) {
+    return Player::get()->getGeneralCoinValue() >= price.coins && Player::get()->getGeneralCashValue() >= price.cash;
 }
 
 } // namespace
@@ -130,13 +120,6 @@ void RequestCard::checkIsOnScreen() {
 
 // Answering
 
-bool RequestCard::isKeyOfSentRequest(const std::string& key, const std::string& prefix, const std::string& senderId) {
-    if (senderId.empty() || !StringUtils::hasPrefix(key, prefix) || !gxIsPlainPath(key))
-        return false;
-    const std::vector<std::string> steps = StringUtils::split(key.substr(prefix.size()), '/');
-    return steps.size() == 3 && steps[1] == "message" && StringUtils::hasSuffix(steps[2], "_from" + senderId + ".req");
-}
-
 bool RequestCard::hasBeenAccepted() {
     const GxPointer<RequestCard> keptAlive = this;
     if (type_ == RequestType::kReferral)
@@ -146,6 +129,8 @@ bool RequestCard::hasBeenAccepted() {
             returnFavor();
     } else if (type_ == RequestType::kRaceChallenge) {
         acceptChallenge();
+    } else if (type_ == RequestType::kOpenChallenge) {
+        withdrawChallenge();
     } else {
         acceptOtherRequest();
     }
@@ -153,13 +138,52 @@ bool RequestCard::hasBeenAccepted() {
 }
 
 void RequestCard::acceptChallenge() {
-    if (RacingManager::isSoundChallenge(getPayload())) {
-        if (!payStake(getPayload().getInt("stakeIndex")))
-            return;
+    const int stake = getPayload().getInt("stakeIndex");
+    if (!RacingManager::isSoundChallenge(getPayload()))
+        return dropRequest();
+    if (!race::isPriced(stake)) {
         SocialManager::get()->acceptRequest(request_);
+        return dropRequest();
     }
-    eraseRequest();
-    refreshList();
+    const race::Price price = RacingManager::get()->getPrice(stake);
+    if (!canPay(price)) {
+        payStake(price);
+        pending_ = true;
+        return;
+    }
+    RacingManager::takeChallenge(request_, awaitVerdict([this, price](bool isHis) {
+                                     if (!isHis)
+                                         Player::get()->addPopupWindow(EventPrompt::createForChallengeWithdrawn(), 1);
+                                     else if (payStake(price))
+                                         SocialManager::get()->acceptRequest(request_);
+                                     dropRequest();
+                                 }));
+}
+
+void RequestCard::withdrawChallenge() {
+    RacingManager::get()->withdrawChallenge(request_.getString("id"), awaitVerdict([this](bool isRefunded) {
+                                                if (isRefunded)
+                                                    GxAudio::get()->playEffect("cashregister.mp3");
+                                                else
+                                                    Player::get()->addPopupWindow(
+                                                        EventPrompt::createForChallengeUnderWay(), 1);
+                                                refreshList();
+                                            }));
+}
+
+/// Nothing else can be tapped meanwhile. Who has left by then sees the request again.
+std::function<void(RacingManager::Verdict)> RequestCard::awaitVerdict(std::function<void(bool isYes)> task) {
+    Player::get()->showLoadingCircle();
+    return [card = GxWeakRef<RequestCard>(this), task](RacingManager::Verdict verdict) {
+        Player::get()->hideLoadingCircle();
+        if (!card || !card->isRunning())
+            return;
+        const GxPointer<RequestCard> keptAlive = card.data();
+        if (verdict != RacingManager::Verdict::Unknown)
+            return task(verdict == RacingManager::Verdict::Yes);
+        card->pending_ = true;
+        Player::get()->addPopupWindow(EventPrompt::createForNoInternet(), 1);
+    };
 }
 
 void RequestCard::acceptOtherRequest() {
@@ -169,8 +193,8 @@ void RequestCard::acceptOtherRequest() {
     const GxString* secondCaption = isExample ? nullptr : social.getLocalizedSecondStringForRequestType(type_);
     if (secondCaption)
         offerToReturnFavor(secondCaption->getCString());
-    if (type_ == RequestType::kChallengeNotice && RacingManager::get()->refundChallenge(request_))
-        withdrawChallenge(getPayload().getString("keyRaceRequest"));
+    if (type_ == RequestType::kChallengeNotice)
+        RacingManager::get()->refundChallenge(request_);
     eraseRequest();
     GxAudio::get()->playEffect("cashregister.mp3");
     if (!secondCaption)
@@ -196,8 +220,7 @@ bool RequestCard::hasBeenDeclined() {
     if (type_ != RequestType::kRaceChallenge)
         return true;
     const GxPointer<RequestCard> keptAlive = this;
-    eraseRequest();
-    refreshList();
+    dropRequest();
 
     const RHDict answer = getPayload().copy();
     answer.setInt("RT", RequestType::kChallengeNotice);
@@ -210,6 +233,11 @@ bool RequestCard::hasBeenDeclined() {
 
 void RequestCard::eraseRequest() {
     SocialManager::get()->eraseGameRequest(request_.getString("id"), userId_);
+}
+
+void RequestCard::dropRequest() {
+    eraseRequest();
+    refreshList();
 }
 
 void RequestCard::refreshList() {

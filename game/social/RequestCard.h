@@ -2,6 +2,7 @@
 
 #include "base/GxWeakRef.h"
 #include "ext/RHDict.h"
+#include "racing/RacingManager.h"
 #include "ui/ListCard.h"
 
 #include <string>
@@ -34,18 +35,19 @@ public:
     bool hasBeenDeclined();
 
     static std::string describeAge(double seconds);
-    /// Other players name the key of a challenge that they refuse. It may only be deleted if it is this sender's
-    /// request, in somebody's message folder.
-    static bool isKeyOfSentRequest(const std::string& key, const std::string& prefix, const std::string& senderId);
 
 private:
     RHDict getPayload() const { return request_.getDictionaryEx("data"); }
     void drawCard();
     void acceptChallenge();
+    void withdrawChallenge();
+    std::function<void(RacingManager::Verdict)> awaitVerdict(std::function<void(bool isYes)> task);
     void acceptOtherRequest();
     void offerToReturnFavor(const std::string& caption);
     void returnFavor();
     void eraseRequest();
+    /// And its card.
+    void dropRequest();
     void refreshList();
 
     RHDict request_;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/GxTime.h"
 #include "ext/RHDict.h"
 
 /// What a request between players asks: the number under "RT" in its "data".
@@ -21,6 +22,7 @@ enum : int {
     kBansLifted = 204,
     kStakeRefund = 301,
     kChallengeNotice = 302,
+    kOpenChallenge = 303, // Never travels: the player's own, which he can withdraw.
 };
 } // namespace RequestType
 
@@ -28,6 +30,9 @@ enum : int {
 namespace Request {
 
 inline constexpr const char* kTimePattern = "yyyy-MM-dd'T'HH:mm:ssZZZZ";
+inline constexpr double kLifetime = 14 * kSecondsPerDay;
+/// In the list of a challenged player: which of his factories has accepted.
+inline constexpr const char* kTakenBy = "takenBy";
 
 inline RHDict payloadOf(const RHDict& request) {
     return request.getDictionary("data");

@@ -8,6 +8,7 @@
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "racing/RaceRules.h"
+#include "racing/RacingManager.h"
 #include "services/GameManager.h"
 #include "services/MessageList.h"
 #include "services/Outbox.h"
@@ -22,11 +23,23 @@ using namespace RequestType;
 
 namespace {
 
-constexpr double kLifetime = 14 * kSecondsPerDay;
+/// The answer to a challenge of this player. He may have been away for long, and his stake hangs on it.
+bool settlesRace(const RHDict& request) {
+    const int type = typeOf(request);
+    return (type == kRaceResult || type == kChallengeNotice) && RacingManager::get()->isOpen(payloadOf(request));
+}
+
+/// The devices of one account share these requests, but each has a factory of its own.
+bool isForOtherFactory(const RHDict& request) {
+    const RHDict payload = payloadOf(request);
+    const bool isAnswer = typeOf(request) == kRaceResult || typeOf(request) == kChallengeNotice;
+    return (isAnswer && payload.hasObject(RacingManager::kRaceId) && !settlesRace(request)) ||
+           RacingManager::isTakenByOtherFactory(request);
+}
 
 bool isTooOld(const RHDict& request) {
     const double sent = PlatformInterface::dateFromString(request.getString("created_time"), kTimePattern);
-    return PlatformInterface::getCurrentTime() - sent > kLifetime;
+    return PlatformInterface::getCurrentTime() - sent > kLifetime && !settlesRace(request);
 }
 
 bool isCampaignOver(const RHDict& request) {
@@ -82,10 +95,15 @@ bool SocialManager::addRequest(const RHDict& request) {
     if (request.isNull() || findFirst(requestPool_, [&](const RHDict& stored) { return nameOf(stored) == name; }))
         return false;
     request.setDictionary("data", GxJSONConverter::getDictionary(request.getString("data")));
+    if (isForOtherFactory(request) && !isTooOld(request) &&
+        !wasAlreadyErased(request.getString("id"), senderOf(request)))
+        return false;
     if (isRequestLegit(request) && !actOnArrival(payloadOf(request)))
         RHArray(requestPool_).addObject(request.data());
     else
         erase(request);
+    if (settlesRace(request))
+        RacingManager::get()->showOpenChallenges();
     return true;
 }
 
@@ -112,6 +130,8 @@ bool SocialManager::isRequestLegit(const RHDict& request) const {
         return !isDoubleRequestForType(kWorkOffer, sender) && !workers.isUserIdWorkerAtFactory(sender);
     case kWillWork:
         return !workers.isUserIdWorkerAtFactory(sender);
+    case kChallengeNotice:
+        return !payloadOf(request).hasObject("keyRaceRequest"); // Earlier versions sent the player his own challenges.
     default:
         return true;
     }

@@ -32,7 +32,8 @@ constexpr CardTexts kCardTexts[] = {
     {kJobAccepted, "msg_facebook_request_i_will_be", "btn_facebook_accept_offer"},
     {kMessage, "msg_facebook_request_new_message", "btn_facebook_view"},
     {kReferral, "msg_facebook_request_entered_code", "btn_facebook_get_reward"},
-    {kChallengeNotice, "msg_facebook_request_race_you_for", "btn_facebook_cancel"},
+    {kChallengeNotice, "msg_facebook_request_race_declined", "btn_facebook_get_reward"},
+    {kOpenChallenge, "msg_facebook_request_race_you_for", "btn_facebook_cancel"},
 };
 
 const CardTexts& textsOf(int type) {
@@ -89,6 +90,7 @@ GxString* SocialManager::getLocalizedStringForRequestDic(const RHDict& request) 
     case kRaceResult:
         return describeRace(payload, type);
     case kChallengeNotice:
+    case kOpenChallenge:
         return say(sentence, priceOf(payload.getInt("stakeIndex")));
     case kJobOffer:
     case kJobAccepted:

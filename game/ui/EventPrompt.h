@@ -84,6 +84,8 @@ public:
     static EventPrompt* createForNoMail();
     static EventPrompt* createForNoSMS();
     static EventPrompt* createForRequestSent();
+    static EventPrompt* createForChallengeWithdrawn();
+    static EventPrompt* createForChallengeUnderWay();
     static EventPrompt* createForSuccessPostOnSocial();
     static EventPrompt* createForNeedSocialLogin();
     static EventPrompt* createForNeedGameLogin();

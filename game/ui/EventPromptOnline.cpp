@@ -43,6 +43,16 @@ EventPrompt* EventPrompt::createForRequestSent() {
     return createUrgent(data);
 }
 
+EventPrompt* EventPrompt::createForChallengeWithdrawn() {
+    return createUrgent(describe({"title_event_challenge_withdrawn", "lbl_event_challenge_withdrawn",
+                                  "lbl_event_challenge_withdrawn_tail", "btn_ok"}));
+}
+
+EventPrompt* EventPrompt::createForChallengeUnderWay() {
+    return createUrgent(describe({"title_event_challenge_under_way", "lbl_event_challenge_under_way",
+                                  "lbl_event_challenge_under_way_tail", "btn_ok"}));
+}
+
 EventPrompt* EventPrompt::createForSuccessPostOnSocial() {
     return createUrgent(describe(
         {"title_event_successful_post", "lbl_event_successful_post", "lbl_event_successful_post_tail", "btn_ok"}));

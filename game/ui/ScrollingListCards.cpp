@@ -39,7 +39,7 @@ const struct {
                            {&ResearchManager::getCurrentLevelShopSearch, ResearchManager::kShopResearch}};
 
 /// All, gifts, jobs, races and mails.
-const std::vector<int> kRequestTypes[] = {{}, {2}, {1, 3, 6}, {4, 5, 302}, {8}};
+const std::vector<int> kRequestTypes[] = {{}, {2}, {1, 3, 6}, {4, 5, 302, 303}, {8}};
 
 template <class Table>
 bool hasRow(const Table& table, int category) {

@@ -67,10 +67,12 @@ protected:
         request.setDictionary("data", challenge.copy());
         return request;
     }
-    static RHDict noticeOf(const RHDict& challenge) {
-        const RHDict request = requestFrom("bob", challenge);
-        request.getDictionaryEx("data").setString("keyRaceRequest", "bob/message/1_fromme.req");
-        return request;
+    /// Without a network, so that it can't have arrived.
+    static RacingManager::Verdict withdraw(const RHDict& challenge) {
+        auto answer = RacingManager::Verdict::Unknown;
+        races().withdrawChallenge(challenge.getString(RacingManager::kRaceId),
+                                  [&](RacingManager::Verdict verdict) { answer = verdict; });
+        return answer;
     }
     static RHDict resultOf(const RHDict& challenge, GxArray* inputs = shiftsAt({})) {
         const RHDict request = requestFrom("bob", challenge);
@@ -167,7 +169,7 @@ TEST_F(Racing, ARefusalRefundsOnceAlsoAfterARestart) {
     EXPECT_FALSE(races().refundChallenge(requestFrom("eve", challenge)));
     EXPECT_TRUE(races().refundChallenge(requestFrom("bob", challenge)));
     EXPECT_FALSE(races().refundChallenge(requestFrom("bob", challenge)));
-    EXPECT_FALSE(races().refundChallenge(noticeOf(challenge)));
+    EXPECT_EQ(withdraw(challenge), RacingManager::Verdict::No);
     EXPECT_EQ(coins(), before + 500);
 }
 
@@ -177,7 +179,7 @@ TEST_F(Racing, AResultPaysOnceAndAtTheStakeThatWasSent) {
     result.getDictionaryEx("data").setInt("stakeIndex", race::kExpertStake);
     EXPECT_EQ(watch(result), 1000);
     EXPECT_EQ(watch(resultOf(challenge)), 0);
-    EXPECT_FALSE(races().refundChallenge(noticeOf(challenge)));
+    EXPECT_EQ(withdraw(challenge), RacingManager::Verdict::No);
 }
 
 TEST_F(Racing, ATieLoses) {
@@ -186,15 +188,16 @@ TEST_F(Racing, ATieLoses) {
 
 TEST_F(Racing, ACancelledChallengePaysNoResult) {
     const RHDict challenge = sendChallenge();
-    SocialManager::get()->getRequestPool()->addObject(noticeOf(challenge).data());
-    EXPECT_TRUE(races().refundChallenge(noticeOf(challenge)));
+    EXPECT_EQ(SocialManager::get()->getNumberOfAllNotification(), 1);
+    EXPECT_EQ(withdraw(challenge), RacingManager::Verdict::Yes);
+    EXPECT_EQ(SocialManager::get()->getNumberOfAllNotification(), 0);
     EXPECT_EQ(watch(resultOf(challenge)), 0);
 }
 
 TEST_F(Racing, AChallengeWhoseAnswerWaitsCannotBeCancelled) {
     const RHDict challenge = sendChallenge();
     SocialManager::get()->getRequestPool()->addObject(resultOf(challenge).data());
-    EXPECT_FALSE(races().refundChallenge(noticeOf(challenge)));
+    EXPECT_EQ(withdraw(challenge), RacingManager::Verdict::No);
 }
 
 TEST_F(Racing, AbsurdChallengesOpenNoRace) {

@@ -23,14 +23,4 @@ TEST_F(RequestCards, TheAgeTakesTheLargestUnitThatFits) {
         EXPECT_EQ(RequestCard::describeAge(seconds), GxLocalize("msg_request_card_in_future"));
 }
 
-TEST_F(RequestCards, ARefusalCanOnlyNameThePlayersOwnRequest) {
-    EXPECT_TRUE(RequestCard::isKeyOfSentRequest("MBb2/message/20240601120000_froma1.req", "MB", "a1"));
-    for (const char* forged :
-         {"", "MBa1/PlayerSaveData.dat", "MBb2/message/listMessages.plist", "MBb2/message/1_fromc3.req",
-          "MBb2/message/1_fromxa1.req", "MBb2/saves/1_froma1.req", "MBb2/message/../1_froma1.req",
-          "XXb2/message/1_froma1.req", "MBb2/message/deeper/1_froma1.req"})
-        EXPECT_FALSE(RequestCard::isKeyOfSentRequest(forged, "MB", "a1")) << forged;
-    EXPECT_FALSE(RequestCard::isKeyOfSentRequest("MBb2/message/1_from.req", "MB", ""));
-}
-
 } // namespace

@@ -127,12 +127,13 @@ GxPoint DinoDragRacing::getLootPlace(const GxNode& title, int index) const {
 
 void DinoDragRacing::displayEndingInterface() {
     resumeFactory();
-    handOverRace();
     GxAudio::get()->stopMusic();
     bannerPanel_->runAction(GxScaleTo::create(0.2f, 0));
 
     ResultParams params;
-    params.title = GxLocalize(!playerWon_ && cpuCar_ ? "lbl_drag_racing_you_lose" : "lbl_drag_racing_you_win");
+    params.title = GxLocalize(!cpuCar_     ? "lbl_drag_racing_challenge_sent"
+                              : playerWon_ ? "lbl_drag_racing_you_win"
+                                           : "lbl_drag_racing_you_lose");
     params.player = describe(*playerDino_, GxLocalize("lbl_drag_racing_you"), raceTime_, playerWon_ || !cpuCar_);
     if (cpuDino_)
         params.opponent = describe(*cpuDino_, opponentName_, cpuRaceTime_, !playerWon_);
