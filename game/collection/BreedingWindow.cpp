@@ -80,6 +80,7 @@ bool BreedingWindow::init() {
     offerTutorial();
     if (isBreeding())
         watchBreeding();
+    scheduleUpdate();
     return true;
 }
 
@@ -162,12 +163,12 @@ void BreedingWindow::makeSelectCard(Slot slot) {
     selectingSlot_ = slot;
     GxArray* models =
         slot == Slot::Left ? catalogue().getAllBreedableCar() : catalogue().getBreedableCarWithCarIndex(leftBreedCar_);
-    CarSelectBar* picker = CarSelectBar::create(models, GxLocalize("title_breeding_select_bar"), nullptr);
-    picker->setSender(this);
+    picker_ = CarSelectBar::create(models, GxLocalize("title_breeding_select_bar"), nullptr);
+    picker_->setSender(this);
     setTitle(GxLocalize("lbl_breeding_select_car"));
     closeButton_->setVisible(false);
-    addChild(picker, 10);
-    picker->displayCloseButton();
+    addChild(picker_, 10);
+    picker_->displayCloseButton();
 }
 
 void BreedingWindow::cancelCarSelection() {
@@ -206,6 +207,7 @@ int BreedingWindow::getBreedPrice() const {
 
 /// Also called after the player has bought the coins that he lacked.
 void BreedingWindow::payForBreeding() {
+    followCatalogue();
     if (isBreeding() || !getParent())
         return;
     currentCombination_ = catalogue().getCombinationForCar1(leftBreedCar_, rightBreedCar_);
@@ -246,13 +248,28 @@ void BreedingWindow::watchBreeding() {
     makeCenterButton(Offer::FinishNow);
     displayTimeLabel();
     schedule(&BreedingWindow::computeRemainingTime, 1);
-    scheduleUpdate();
     computeRemainingTime();
+}
+
+/// The store, which the locked models of the picker lead to, can open a second window above this one.
+void BreedingWindow::followCatalogue() {
+    const bool otherStarted = !isBreeding() && RHDict(catalogue().getBreedStatus()).getDouble(kFinish) != 0;
+    if (tutorialMenu_ && (otherStarted || Player::get()->isTutorialFinished(kTutorial)))
+        tutorialMenu_->exitMenu();
+    if (!otherStarted)
+        return;
+    if (picker_)
+        picker_->exitMenu();
+    getCarToBreedFromManager();
+    makeBreedSlotForCar(leftBreedCar_, Slot::Left);
+    makeBreedSlotForCar(rightBreedCar_, Slot::Right);
+    watchBreeding();
 }
 
 /// Meets the end on time, before the catalogue announces a breeding that the player is looking at.
 void BreedingWindow::update(float) {
-    if (now() > startDate_ + breedingLength_)
+    followCatalogue();
+    if (isBreeding() && now() > startDate_ + breedingLength_)
         computeRemainingTime();
 }
 
@@ -315,7 +332,7 @@ void BreedingWindow::breedingIsFinish() {
 }
 
 void BreedingWindow::resetBreeding() {
-    unscheduleAllSelectors();
+    unschedule(&BreedingWindow::computeRemainingTime);
     leftBreedCar_ = rightBreedCar_ = 0;
     finishDate_ = startDate_ = breedingLength_ = 0;
     assignCarToBreedToManager();

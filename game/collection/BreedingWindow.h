@@ -5,6 +5,7 @@
 #include "quests/TutorialMenuDelegate.h"
 #include "ui/Window.h"
 
+class CarSelectBar;
 class HDLabelTTF;
 class RHCloseButton;
 class TutorialMenu;
@@ -51,6 +52,7 @@ private:
     void completeBreedingNotification(int seconds) const;
 
     void watchBreeding();
+    void followCatalogue();
     void computeRemainingTime();
     void offerSpeedUp();
     void skipTime();
@@ -82,6 +84,7 @@ private:
     double finishDate_ = 0;
     RHDict currentCombination_;
     Slot selectingSlot_ = Slot::Left;
+    GxWeakRef<CarSelectBar> picker_;
 
     /// While there is one, the window can't be closed.
     GxWeakRef<TutorialMenu> tutorialMenu_;

@@ -214,7 +214,7 @@ void HUDLayer::displayOnlineEventButton() {
     }
     if (!onlineEventButton_) {
         onlineEventButton_ = GxSpriteExt::useAliasTexParams(GxSprite::createOrEmpty("mailIcon.png"));
-        onlineEventButton_->setScale(kActionButtonScale * gameScale_);
+        onlineEventButton_->setScale(actionMenu_->getScale() == 0 ? 0 : kActionButtonScale * gameScale_);
         GxSpriteExt::makeShadowSprite(onlineEventButton_);
         barLayer_->addChild(onlineEventButton_);
     }

@@ -81,16 +81,16 @@ void HUDLayer::checkAllNotification() {
                                      getNotificationNumberForMysteryMenu() + getNotificationNumberForQuestMenu() +
                                      getNotificationNumberForSocialMenu() + getNotificationNumberForEmployeesMenu() +
                                      getNotificationNumberForLaboratory());
-    const bool changed = std::exchange(notificationTotal_, total) != total;
-    if (!changed || total == 0 || bottomButtons_->count() < kMenuSlotCount || actionMenu_->getScale() == 0)
+    if (total == notificationTotal_ || bottomButtons_->count() < kMenuSlotCount || actionMenu_->getScale() == 0)
         return;
+    notificationTotal_ = total;
     actionMenu_->stopAllActions();
     actionMenu_->setRotation(0);
     placeActionButton();
     gxLog("NEED TO MAKE NOTIFICATION SPRITE FOR ACTION MENU");
     player().makeNotificationSpriteForSprite(actionMenu_, total, true);
     if (GxNode* mark = actionMenu_->getChildByTag(MarkTags::kNew))
-        mark->setVisible(false);
+        mark->setVisible(total == 0);
 }
 
 int HUDLayer::getNotificationNumberForLaboratory() {

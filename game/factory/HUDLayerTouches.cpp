@@ -85,12 +85,18 @@ void storeRandomRank() {
                         gxFormat("event%zu", history ? history->count() : 0));
 }
 
+/// A menu's HUD is live with it. The factory and the race have one without being menus.
+bool isLive(const HUDLayer* hud, int guiLevel) {
+    auto* menu = dynamic_cast<RHMenuInterface*>(hud->getParent());
+    return menu ? menu->acceptsTouches() : GuiInfo::isOnGuiLevel(guiLevel);
+}
+
 } // namespace
 
 // A finger comes down
 
 bool HUDLayer::onTouchBegan(const GxTouch& touch) {
-    if (!GuiInfo::isOnGuiLevel(menuLevel_))
+    if (!isLive(this, menuLevel_))
         return false;
     const bool onCommunity = isHit(communityButton_, touch);
     if (isOnFactory())
@@ -211,7 +217,7 @@ bool HUDLayer::tapCommunityButton(const GxTouch& touch) {
 /// A bar opens the store at its currency, or turns the open store to it.
 void HUDLayer::tapBarsOffFactory(const GxTouch& touch) {
     CarShopLayer* store = player().getShopScene();
-    if (!store && !player().isRunningTutorial() && GuiInfo::isOnGuiLevel(menuLevel_)) {
+    if (!store && !player().isRunningTutorial() && isLive(this, menuLevel_)) {
         TapTargets bars(this);
         bars.add(donutBar_, &HUDLayer::validateDonutButton);
         bars.add(cashBar_, &HUDLayer::validateCashButton);

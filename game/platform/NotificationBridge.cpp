@@ -1,14 +1,15 @@
 #include "platform/NotificationBridge.h"
 
-#include "actions/GxComposedActions.h"
 #include "campaigns/CampaignManager.h"
 #include "events/EventManager.h"
-#include "ext/GxCallLambda.h"
+#include "ext/GxAfter.h"
 #include "ext/RHArray.h"
 #include "factory/FactoryHud.h"
 #include "factory/HUDLayer.h"
 #include "factory/MainGameLayer.h"
 #include "player/Player.h"
+#include "products/BreedingKeys.h"
+#include "products/CarLockManager.h"
 #include "research/LaboratoryMenu.h"
 #include "research/ResearchCompleteBar.h"
 #include "scene/GxDirector.h"
@@ -31,27 +32,29 @@ void showResearch(LaboratoryMenu& laboratory) {
     laboratory.displayResearchMenu();
 }
 
+void leaveOpenLaboratory() {
+    const GxScene* scene = GxDirector::get()->getRunningScene();
+    if (auto* laboratory = scene ? dynamic_cast<LaboratoryMenu*>(scene->getChildAt(0)) : nullptr)
+        laboratory->exitMenu();
+}
+
 /// A new player, who may still be in his first lesson, isn't taken to a place that he doesn't know.
 void openLaboratory(void (*showWindow)(LaboratoryMenu&)) {
     HUDLayer* hud = factoryHud();
-    LaboratoryMenu* laboratory = hud && hud->isLaboratoryKnown() ? hud->validateLab() : nullptr;
-    if (!laboratory)
+    if (!hud || !hud->isLaboratoryKnown())
         return;
-    laboratory->runAction(GxSequence::create(
-        {GxDelay::create(kLaboratoryWindowDelay), GxCallLambda::create([=] { showWindow(*laboratory); })}));
+    leaveOpenLaboratory();
+    LaboratoryMenu* laboratory = hud->validateLab();
+    const auto showUnlessBusy = [=] {
+        if (laboratory->acceptsTouches())
+            showWindow(*laboratory);
+    };
+    gxAfter(laboratory, kLaboratoryWindowDelay, showUnlessBusy);
 }
 
-void closeOpenLaboratory() {
-    const GxScene* scene = GxDirector::get()->getRunningScene();
-    if (!scene)
-        return;
-    for (GxNode* child : scene->getChildren()) {
-        if (auto* laboratory = dynamic_cast<LaboratoryMenu*>(child)) {
-            showResearch(*laboratory);
-            GxDirector::get()->popScene();
-            return;
-        }
-    }
+/// An open breeding window has collected the egg as soon as the game went on, and is about to reveal the species.
+bool isEggCollected() {
+    return RHDict(CarLockManager::get()->getBreedStatus()).getDouble(BreedingKeys::kFinish) == 0;
 }
 
 void showFirstShop() {
@@ -85,12 +88,11 @@ void NotificationBridge::parseUserType(const std::string& type) {
     properties.setString("campaign_id", CampaignManager::get()->getCampaignId());
     GameManager::get()->logGameEvent("OPEN_APP_FROM_NOTIFICATION", properties);
 
-    if (type == "missYou36" || type == "breeding") {
+    if (type == "missYou36" || (type == "breeding" && !isEggCollected())) {
         openLaboratory(showBreeding);
     } else if (type == "allCarAreSold") {
         showFirstShop();
     } else if (type == "research") {
-        closeOpenLaboratory();
         openLaboratory(showResearch);
     } else if (type == "missYou48") {
         displayReward("deeplinkRewardMysteryCards.plist");

@@ -88,6 +88,7 @@ void Car::update(float seconds) {
     }
     if (waitToMove_ && isFinishBuilding_ && carWorkerPool_->isEmpty())
         slideWhenNextSlotIsFree();
+    refreshAutoMode(seconds);
 }
 
 void Car::checkIfNeedToBuildCar() {
@@ -100,8 +101,6 @@ void Car::startTheBuildingProcess() {
     loadCarSprite();
     showModelToCome();
     isFinishBuilding_ = true;
-    if (ResearchManager::get()->isTechnologyAcquired(kAutoModeResearch, 1))
-        startAutoMode(kAutoModeDelay);
 }
 
 void Car::showModelToCome() {

@@ -64,8 +64,8 @@ public:
     virtual void startBuildingSequence(float workingPoints);
     virtual void workOnCar(float seconds);
     virtual void buildWithWorkersTimeEnded();
-    void startAutoMode(float delay);
-    void refreshAutoMode();
+    /// With the research for it a product taps itself when it is ready and workers are free.
+    void refreshAutoMode(float seconds);
     virtual GxPoint getWorkingPosition();
     virtual GxPoint getJumpWorkingPosition();
     virtual void cheatEndFactory();
@@ -184,6 +184,9 @@ public:
     const RHDict& getPartPositions() const { return partPositions_; }
 
 protected:
+    /// While it plays a step's end it takes no clicks.
+    virtual bool isAnimating() const { return false; }
+
     // What the editions' overrides have in common
 
     /// Takes over the catalogue's entry for the model. False, and reported, when there is none.
@@ -226,6 +229,7 @@ protected:
     bool isWorkScheduled_ = false;
     float workingPointRate_ = 0; // A second, in the last frame.
     double estimatedFinishTime_ = 0;
+    float secondsReady_ = 0; // For the next step.
     int finishedStepCount_ = 0;
 
     // Where it goes
@@ -255,9 +259,6 @@ protected:
 private:
     friend class CarAssembly;
 
-    /// With this research a step starts by itself, so many seconds after the one before.
-    static constexpr const char* kAutoModeResearch = "autonomousGroup";
-    static constexpr float kAutoModeDelay = 3;
     static constexpr int kPaintSprayTag = 1000;
 
     void showModelToCome();
@@ -273,6 +274,7 @@ private:
     /// A worker who was dropped on the product belongs to the step's crew.
     void startNextStep(Worker* dropped);
     void addWorkers(Worker* dropped);
+    bool canAnybodyCome();
     void stopCounting();
     float getProgress() const;
     /// True when one of them was at work.

@@ -88,13 +88,12 @@ void Car::moveToParkingStep() {
         return;
     }
     goToParking_ = true;
-    explainMissingParking();
+    checkIfFreeParkingIsAvaible();
 }
 
 void Car::explainMissingParking() {
-    MainGameLayer* factory = Player::get()->getMainGameLayer();
-    if (!checkIfFreeParkingIsAvaible() && factory)
-        factory->addChild(NeedThisItem::create(NeedThisItem::Need::Parking, 0), 100);
+    if (!checkIfFreeParkingIsAvaible())
+        Player::get()->addPopupWindow(NeedThisItem::create(NeedThisItem::Need::Parking, 0), 0);
 }
 
 bool Car::checkIfFreeParkingIsAvaible() {

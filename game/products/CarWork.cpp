@@ -25,7 +25,9 @@ using namespace CarMotion;
 
 namespace {
 
-constexpr int kAutoModeTag = 200;
+/// With this research a product goes on by itself, once it has been ready for so long.
+constexpr const char* kAutoModeResearch = "autonomousGroup";
+constexpr float kAutoModeDelay = 3;
 constexpr double kMaxQuality = 100;
 /// A shorter wait isn't worth an offer.
 constexpr double kLeastSecondsForSpeedUp = 5;
@@ -113,6 +115,8 @@ void Car::onTouchEnded(const GxTouch& touch) {
 
     if (!player->hasMoved() && (isOnProduct || isOnArrow)) {
         validateClick(this);
+        if (goToParking_)
+            explainMissingParking();
         if (speedUpButton_->getScale() == 0 && clickArrow_->getScale() > 0) {
             setClickArrowVisible(true);
             GxSpriteExt::validateButton(clickArrow_, this, nullptr);
@@ -129,7 +133,6 @@ void Car::onTouchEnded(const GxTouch& touch) {
 void Car::validateClick(GxObject* sender) {
     if (Player::get()->getForbidClicks())
         return;
-    stopActionByTag(kAutoModeTag);
     if (sender != this && !dynamic_cast<Worker*>(sender))
         return;
     removeToolAlert();
@@ -141,9 +144,7 @@ void Car::validateClick(GxObject* sender) {
         return;
     if (carToBuild_ == 0)
         buildNextStep(carBuildingStep_);
-    else if (goToParking_)
-        explainMissingParking();
-    else if (isFinishBuilding_ && isFinishMoving_ && (dropped || callWorkers(carBuildingStep_)))
+    else if (isFinishBuilding_ && !goToParking_ && isFinishMoving_ && (dropped || callWorkers(carBuildingStep_)))
         startNextStep(dropped);
 }
 
@@ -169,14 +170,19 @@ void Car::addWorkers(Worker* dropped) {
 }
 
 int Car::callWorkers(int step) {
-    Player* player = Player::get();
-    for (Worker* worker : GxForeach<Worker>(player->getWorkerPool())) {
-        if (worker->canGoToCar(this))
-            return 1;
-    }
-    if (countWorkersOn(this) < maxWorkers() && player->popupAreOn())
-        player->getMainGameLayer()->addPopupWindow(NeedThisItem::createTwinPropal(NeedThisItem::Need::Worker, -1), 0);
+    if (canAnybodyCome())
+        return 1;
+    if (countWorkersOn(this) < maxWorkers() && Player::get()->popupAreOn())
+        Player::get()->addPopupWindow(NeedThisItem::createTwinPropal(NeedThisItem::Need::Worker, -1), 0);
     return 0;
+}
+
+bool Car::canAnybodyCome() {
+    for (const Worker* worker : GxForeach<Worker>(Player::get()->getWorkerPool())) {
+        if (worker->canGoToCar(this))
+            return true;
+    }
+    return false;
 }
 
 void Car::setBuildTime(float workingPoints) {
@@ -256,8 +262,6 @@ void Car::buildWithWorkersTimeEnded() {
     if (finishNowPopup_ && finishNowPopup_->getParent())
         finishNowPopup_->withdrawOffer();
     advanceTutorial();
-    if (ResearchManager::get()->isTechnologyAcquired(kAutoModeResearch, 1))
-        startAutoMode(kAutoModeDelay);
     if (raySprite_)
         raySprite_->runAction(GxScaleTo::create(0.2f, 0));
     workHasStarted_ = false;
@@ -341,13 +345,16 @@ bool Car::dropQuestLoot(GxPoint around) {
     return true;
 }
 
-void Car::startAutoMode(float delay) {
-    if (countWorkersOn(this) > 0)
-        runAction(after(delay, GxCallFunc::create(this, &Car::validateClick)), kAutoModeTag);
-}
-
-void Car::refreshAutoMode() {
-    startAutoMode(0.5f);
+/// Offers are for the player's own taps, so without a free worker it waits.
+void Car::refreshAutoMode(float seconds) {
+    const bool isReady = carToBuild_ != 0 && !waitToMove_ && !goToParking_ && isFinishMoving_ && !isAnimating() &&
+                         countWorkersOn(this) == 0;
+    secondsReady_ = isReady ? secondsReady_ + seconds : 0;
+    if (secondsReady_ < kAutoModeDelay || !ResearchManager::get()->isTechnologyAcquired(kAutoModeResearch, 1) ||
+        !canAnybodyCome())
+        return;
+    secondsReady_ = 0;
+    validateClick(this);
 }
 
 GxPoint Car::getWorkingPosition() {

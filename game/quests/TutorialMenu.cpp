@@ -97,6 +97,7 @@ void TutorialMenu::exitMenu() {
         return;
     const GxPointer<TutorialMenu> keptAlive = this;
     Player* player = Player::get();
+    restoreHud(); // Before the window that was explained, which may hide it.
     if (delegate_)
         delegate_->performTutorialEnding();
     if (MainGameLayer* factory = player->getMainGameLayer(); factory && factory->getCurrentTutorial() == this)
@@ -105,7 +106,6 @@ void TutorialMenu::exitMenu() {
         hud->unhideActionMenuAndAlert();
     player->finishTutorial(tutorialName_);
     endRun();
-    restoreHud();
     putInWaitUpdateMode();
     if (getParent())
         removeFromParent();

@@ -150,22 +150,22 @@ void EventPrompt::onTouchEnded(const GxTouch& touch) {
 }
 
 void EventPrompt::validateOk() {
-    const GxPointer<EventPrompt> keptAlive = this; // Most actions close the prompt and go on.
+    const GxPointer<EventPrompt> keptAlive = this;
+    eraseObject(); // First: what the action opens must be the only window on top.
     if (data_.callback)
         data_.callback(kGreenButton);
     if (data_.okAction)
         (this->*data_.okAction)();
-    eraseObject();
 }
 
 void EventPrompt::validateRedButton() {
     const GxPointer<EventPrompt> keptAlive = this;
+    if (!data_.secondAction)
+        eraseObject();
     if (data_.callback)
         data_.callback(kOrangeButton);
     if (data_.secondAction)
         (this->*data_.secondAction)();
-    else
-        eraseObject();
 }
 
 // For the prepared prompts

@@ -1,8 +1,14 @@
 #include "ui/GUILevelLocker.h"
 
 #include "ui/GuiInfo.h"
+#include "ui/OpenWindows.h"
 
 #include <algorithm>
+
+std::vector<GUILevelLocker*>& openWindows() {
+    static std::vector<GUILevelLocker*> windows;
+    return windows;
+}
 
 GUILevelLocker::GUILevelLocker(bool lockNow) {
     if (lockNow)
@@ -14,7 +20,9 @@ void GUILevelLocker::lock() {
         return;
     locked_ = true;
     resetCountAtLock_ = GuiInfo::get()->getResetCount();
-    menuLevel_ = GuiInfo::pushGui();
+    openWindows().push_back(this);
+    menuLevel_ = GuiInfo::get()->getIsInMenuLevel() + 1; // A listener may open the next window.
+    GuiInfo::pushGui();
 }
 
 void GUILevelLocker::unlock() {
@@ -22,6 +30,8 @@ void GUILevelLocker::unlock() {
         return;
     locked_ = false;
     menuLevel_ = 0;
+    auto& windows = openWindows();
+    windows.erase(std::remove(windows.begin(), windows.end(), this), windows.end());
     // A menu may outlive the player, or the game whose level it raised.
     if (const GuiInfo* gui = GuiInfo::get(); gui && gui->getResetCount() == resetCountAtLock_)
         GuiInfo::popGui();
@@ -33,11 +43,7 @@ void GUILevelLocker::subALayer() {
 }
 
 bool GUILevelLocker::acceptsTouches() const {
-    if (!locked_)
-        return false;
-    // When a menu beneath has closed first, this one sinks with the level.
-    menuLevel_ = std::min(menuLevel_, GuiInfo::get()->getIsInMenuLevel());
-    return GuiInfo::isOnGuiLevel(menuLevel_);
+    return locked_ && GuiInfo::isOnGuiLevel(menuLevel_);
 }
 
 bool GUILevelLocker::isGreaterOrEqualGuiLevel() const {

@@ -1,5 +1,8 @@
 #include "ui/GuiInfo.h"
 
+#include "ui/GUILevelLocker.h"
+#include "ui/OpenWindows.h"
+
 #include <algorithm>
 
 GuiLevelChangeListener::~GuiLevelChangeListener() {
@@ -9,6 +12,7 @@ GuiLevelChangeListener::~GuiLevelChangeListener() {
 
 void GuiInfo::reset() {
     instance_ = this;
+    openWindows().clear();
     setIsInMenuLevel(0);
     ++resetCount_;
 }
@@ -19,8 +23,18 @@ int GuiInfo::pushGui() {
     return level;
 }
 
+/// Closes the highest layer that no window holds any more. The windows above it sink with the level.
 void GuiInfo::popGui() {
-    get()->changeLevel(std::max(get()->getIsInMenuLevel() - 1, 0));
+    const auto& windows = openWindows();
+    int closing = get()->getIsInMenuLevel();
+    auto above = windows.end();
+    while (above != windows.begin() && (*std::prev(above))->getMenuLevel() == closing) {
+        --above;
+        --closing;
+    }
+    if (closing > 0)
+        std::for_each(above, windows.end(), [](GUILevelLocker* window) { window->subALayer(); });
+    get()->changeLevel(get()->getIsInMenuLevel() - (closing > 0));
 }
 
 void GuiInfo::registerChangeListener(GuiLevelChangeListener* listener) {

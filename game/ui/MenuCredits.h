@@ -14,7 +14,6 @@ public:
     bool init() override;
 
     void update(float seconds) override;
-    bool onTouchBegan(const GxTouch& touch) override { return true; }
     void onTouchMoved(const GxTouch& touch) override;
     void refreshTexture() override;
     void exitMenu() override;

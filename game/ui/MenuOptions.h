@@ -38,6 +38,7 @@ public:
     void validateUpLoad();
     void validateMigrate();
     void performTutorialActionByName(const std::string& action) override;
+    void performTutorialEnding() override;
 
 private:
     /// Where an icon beside the box overlaps it, these come first.

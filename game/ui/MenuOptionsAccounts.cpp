@@ -1,6 +1,7 @@
 #include "ui/MenuOptions.h"
 
 #include "ext/GxLocalize.h"
+#include "factory/FactoryHud.h"
 #include "player/MarkTags.h"
 #include "player/Player.h"
 #include "quests/TutorialMenu.h"
@@ -144,6 +145,11 @@ bool MenuOptions::passTutorial(const std::string& name) {
 void MenuOptions::closeTutorial() {
     if (TutorialMenu* tutorial = std::exchange(tutorialMenu_, nullptr))
         tutorial->exitMenu();
+}
+
+/// The lesson has brought the bars back.
+void MenuOptions::performTutorialEnding() {
+    hideHudButDonuts();
 }
 
 void MenuOptions::performTutorialActionByName(const std::string& action) {

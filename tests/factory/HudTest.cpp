@@ -523,7 +523,7 @@ TEST_F(HudTest, AlertsShowOnlyWhileThePlayerCanFollowThem) {
     player().finishTutorial("firstCar");
     raiseAlert(player().getAlertPool(), -300);
     for (const auto& one : cases) {
-        GuiInfo::get()->setIsInMenuLevel(one.popup);
+        GUILevelLocker popup(/*lockNow*/ one.popup);
         one.hidden ? hud().hideActionMenuAndAlert() : hud().unhideActionMenuAndAlert();
         factory().setLockCamera(one.locked);
         player().setRunningTutorial(one.tutorial);

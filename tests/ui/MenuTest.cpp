@@ -10,6 +10,9 @@
 #include "ui/RHButton.h"
 #include "ui/RHMenuLayer.h"
 
+#include <algorithm>
+#include <array>
+
 using namespace testing;
 
 namespace {
@@ -30,26 +33,29 @@ struct Listener : GuiLevelChangeListener {
     std::function<void()> reaction;
 };
 
-TEST_F(GuiLevel, FallsOnceForEachRiseAndOnlyTheTopHolderIsLive) {
-    {
-        GUILevelLocker lower(true);
-        GUILevelLocker upper(false);
-        EXPECT_FALSE(upper.acceptsTouches() || upper.isGreaterOrEqualGuiLevel() || upper.isLesserOrEqualGuiLevel());
-        upper.lock();
-        upper.lock();
-        EXPECT_EQ(guiLevel(), 2);
-        EXPECT_FALSE(lower.acceptsTouches());
-        EXPECT_TRUE(lower.isGreaterOrEqualGuiLevel());
-        EXPECT_FALSE(lower.isLesserOrEqualGuiLevel());
-        EXPECT_TRUE(upper.acceptsTouches());
+TEST_F(GuiLevel, TheLastWindowStillOpenIsTheTopOneInWhateverOrderTheyClose) {
+    std::array<int, 3> order{0, 1, 2};
+    do {
+        std::array<GUILevelLocker, 3> windows{GUILevelLocker(true), GUILevelLocker(false), GUILevelLocker(true)};
+        EXPECT_FALSE(windows[1].acceptsTouches());
+        windows[1].lock(); // The second was the last to open.
+        windows[1].lock();
+        std::vector<const GUILevelLocker*> open{&windows[0], &windows[2], &windows[1]};
+        for (const int closing : order) {
+            ASSERT_EQ(guiLevel(), static_cast<int>(open.size()));
+            for (const GUILevelLocker& window : windows)
+                EXPECT_EQ(window.acceptsTouches(), &window == open.back());
+            EXPECT_EQ(open.back()->getMenuLevel(), guiLevel());
 
-        lower.unlock(); // Out of order.
-        lower.unlock();
-        EXPECT_EQ(guiLevel(), 1);
-        EXPECT_TRUE(upper.acceptsTouches());
-        EXPECT_EQ(upper.getMenuLevel(), 1);
-    }
-    EXPECT_EQ(guiLevel(), 0);
+            GuiInfo::pushGui(); // A loading circle comes over them, and goes after one of them has closed.
+            EXPECT_FALSE(open.back()->acceptsTouches());
+            windows[closing].unlock();
+            windows[closing].unlock();
+            GuiInfo::popGui();
+            open.erase(std::find(open.begin(), open.end(), &windows[closing]));
+        }
+        EXPECT_EQ(guiLevel(), 0);
+    } while (std::next_permutation(order.begin(), order.end()));
     GuiInfo::popGui();
     EXPECT_EQ(guiLevel(), 0);
 }

@@ -53,7 +53,10 @@ struct Prompt : UiFixture {
         data.title = "Hello";
         data.button1Text = "Yes";
         data.button2Text = orangeButton;
-        data.callback = [this](int answer) { answers.push_back(answer); };
+        data.callback = [this](int answer) {
+            answers.push_back(answer);
+            levelsAtAnswer.push_back(guiLevel());
+        };
         return data;
     }
 
@@ -62,6 +65,7 @@ struct Prompt : UiFixture {
 
     Application application;
     std::vector<int> answers;
+    std::vector<int> levelsAtAnswer;
 };
 
 TEST_F(Prompt, WaitsForAQuietMomentAndTakesItsTurn) {
@@ -146,6 +150,7 @@ TEST_F(Prompt, EachWayOutGivesItsAnswer) {
         EXPECT_NE(!picture("closeButton.png"), !picture("orangeButton.png"));
         way.pressed ? press(picture(way.pressed)) : pressBack();
         EXPECT_EQ(answers, way.answers);
+        EXPECT_THAT(levelsAtAnswer, Each(0)); // What an answer opens is the only window then.
         EXPECT_FALSE(prompt);
         EXPECT_EQ(guiLevel(), 0);
     }

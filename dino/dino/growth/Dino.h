@@ -84,7 +84,7 @@ public:
     static GxAction* createBounce(float small, float full);
 
 private:
-    bool isAnimating() const;
+    bool isAnimating() const override;
     /// What comes after its present step is done in a room further on.
     bool belongsFurtherOn() const;
     float getRequirement(int step) const;
