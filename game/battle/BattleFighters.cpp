@@ -88,7 +88,7 @@ Worker* Battle::addWorker(const RHDict& record, Side side) {
     fighter->setBattlePosition(place);
     BattleRules::applyChanges(*fighter, record);
     side == kTeamA ? walkIn(fighter, place) : dropIn(fighter, place, record);
-    fighter->setScale(2 * fighter->getScale());
+    fighter->setScale(Worker::kFighterScale * fighter->getScale());
     updateLifeBar();
     return fighter;
 }

@@ -93,7 +93,7 @@ void feedAllWorkers(const EventAction&) {
 void showWhereToGetWorker(const EventAction& action) {
     WorkerManager& workers = *WorkerManager::get();
     if (const auto name = action.argument())
-        workers.showNeedThisWorker(workers.getWorkerByName(*name), action.window.data());
+        workers.showNeedThisWorker(workers.getWorkerByName(*name), workers.hasWorker(*name), action.window.data());
 }
 
 void openGacha(const EventAction& action) {

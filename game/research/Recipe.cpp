@@ -81,21 +81,23 @@ bool Recipe::visibleForCurrentUser() const {
 std::vector<Worker*> Recipe::pickComponents() const {
     std::vector<Worker*> picked;
     for (const RHDict component : GxForeach<GxDictionary>(workers_)) {
-        Worker* found = nullptr;
+        Worker* weakest = nullptr;
         WorkerManager::get()->countWorker(component.getString("name"), [&](Worker* worker) {
             const bool isFree = std::find(picked.begin(), picked.end(), worker) == picked.end();
-            if (!found && isFree && !isOfCommonModel(worker->getWorkerData()))
-                found = worker;
+            if (isFree && !isOfCommonModel(worker->getWorkerData()) &&
+                (!weakest || WorkerManager::computeWfForWorker(worker) < WorkerManager::computeWfForWorker(weakest)))
+                weakest = worker;
             return isFree;
         });
-        if (found)
-            picked.push_back(found);
+        picked.push_back(weakest);
     }
     return picked;
 }
 
 int Recipe::computeNbWorkersOwned() {
-    return nbWorkersOwned_ = static_cast<int>(pickComponents().size());
+    const std::vector<Worker*> picked = pickComponents();
+    const auto missing = std::count(picked.begin(), picked.end(), nullptr);
+    return nbWorkersOwned_ = static_cast<int>(picked.size() - missing);
 }
 
 float Recipe::getShareOwned() const {

@@ -30,6 +30,9 @@ public:
     int getCategory() const { return category_; }
     bool visibleForCurrentUser() const;
 
+    /// Who would be used up, in the order of the components: the weakest permanent worker of each name. Null for
+    /// whoever is missing.
+    std::vector<Worker*> pickComponents() const;
     int getNbWorkersNeeded() const { return static_cast<int>(workers_->count()); }
     int computeNbWorkersOwned();
     /// As last counted.
@@ -64,8 +67,6 @@ public:
     bool isFinished() const { return finished_; }
 
 private:
-    /// A permanent worker of his own for each component that has one.
-    std::vector<Worker*> pickComponents() const;
     void runClock(double startDate, int duration);
 
     RHDict data_;

@@ -95,8 +95,9 @@ void RecipeDetailsWindow::addComponents() {
     const int rows = (count + columns - 1) / columns;
     const float scale = columns == 1 ? 0.9f : 0.8f;
     const GxSize box = boxSprite_->getContentSize();
+    const std::vector<Worker*> picked = recipe_->pickComponents();
     for (int i = 0; i < count; ++i) {
-        auto* card = WorkerRecipeComponentCard::create(menu_, recipe_->getWorkers()->at<GxDictionary>(i));
+        auto* card = WorkerRecipeComponentCard::create(menu_, recipe_->getWorkers()->at<GxDictionary>(i), picked[i]);
         const float width = card->getSize().width * scale;
         const float height = card->getSize().height * scale;
         const float gapX = (110 - columns * width) / (columns + 1);

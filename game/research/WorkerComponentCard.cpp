@@ -4,6 +4,7 @@
 #include "ext/GxAfter.h"
 #include "research/WorkerCraftingMenu.h"
 #include "ui/Layout.h"
+#include "workers/Worker.h"
 #include "workers/WorkerManager.h"
 #include "workers/WorkerPortrait.h"
 
@@ -17,12 +18,13 @@ constexpr float kSecondsUntilPictureRetry = 2;
 } // namespace
 
 WorkerComponentCard* WorkerComponentCard::create(GxNode* owner, const RHDict& workerData, bool available) {
-    return gxCreate<WorkerComponentCard>(owner, workerData, available);
+    const bool isOwned = available || WorkerManager::get()->hasWorker(workerData.getString("name"));
+    return gxCreate<WorkerComponentCard>(owner, workerData, isOwned);
 }
 
 bool WorkerComponentCard::init(GxNode* owner, const RHDict& workerData, bool available) {
     workerData_ = workerData;
-    available_ = available || WorkerManager::get()->hasWorker(workerData_.getString("name"));
+    available_ = available;
     const int rarity = std::clamp(workerData_.getInt("rarity"), 1, kHighestRarity);
     const std::string pedestal = available_ ? gxFormat("workerCraftingMenuSocle%d.png", rarity)
                                             : gxFormat("workerCraftingMenuSocleLocked%d.png", rarity);
@@ -44,13 +46,20 @@ void WorkerComponentCard::updateWorkerSprite() {
         hammer->cleanup();
 }
 
-WorkerRecipeComponentCard* WorkerRecipeComponentCard::create(WorkerCraftingMenu* menu, GxDictionary* component) {
-    return gxCreate<WorkerRecipeComponentCard>(menu, component);
+WorkerRecipeComponentCard* WorkerRecipeComponentCard::create(WorkerCraftingMenu* menu, GxDictionary* component,
+                                                             Worker* worker) {
+    return gxCreate<WorkerRecipeComponentCard>(menu, component, worker);
 }
 
-bool WorkerRecipeComponentCard::init(WorkerCraftingMenu* menu, GxDictionary* component) {
+bool WorkerRecipeComponentCard::init(WorkerCraftingMenu* menu, GxDictionary* component, Worker* worker) {
     menu_ = menu;
-    return WorkerComponentCard::init(menu, component, false);
+    worker_ = worker;
+    WorkerComponentCard::init(menu, component, /*available*/ worker);
+    if (worker)
+        addAt(getBackground(), WorkerManager::getWfLabelForValue(WorkerManager::computeWfForWorker(worker)),
+              ofParent(0.6f, 0))
+            .scale(0.7f);
+    return true;
 }
 
 void WorkerRecipeComponentCard::onEnter() {
@@ -69,5 +78,5 @@ bool WorkerRecipeComponentCard::onTouchBegan(const GxTouch& touch) {
 
 void WorkerRecipeComponentCard::onTouchEnded(const GxTouch& touch) {
     if (onTouchBegan(touch))
-        WorkerManager::get()->showNeedThisWorker(getWorkerData(), menu_);
+        WorkerManager::get()->showNeedThisWorker(getWorkerData(), worker_, menu_);
 }

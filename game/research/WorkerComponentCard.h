@@ -7,12 +7,13 @@
 #include "scene/GxTouch.h"
 #include "scene/GxTouchDispatcher.h"
 
+class Worker;
 class WorkerCraftingMenu;
 
 /// A worker on the pedestal of his rarity; a dark shape while the player lacks him.
 class WorkerComponentCard : public GxNode {
 public:
-    /// With `available` he counts as owned.
+    /// He is shown as owned when he is, and always with `available`.
     static WorkerComponentCard* create(GxNode* owner, const RHDict& workerData, bool available);
     using GxNode::init;
     bool init(GxNode* owner, const RHDict& workerData, bool available);
@@ -31,12 +32,13 @@ private:
     bool available_ = false;
 };
 
-/// A recipe's component. A tap shows the worker's details, or where to get him.
+/// A recipe's component: the worker whom it uses up, with his WF, or a dark shape for one who is missing. A tap shows
+/// his details, or where to get him.
 class WorkerRecipeComponentCard : public WorkerComponentCard, public GxTouchDelegate {
 public:
-    static WorkerRecipeComponentCard* create(WorkerCraftingMenu* menu, GxDictionary* component);
+    static WorkerRecipeComponentCard* create(WorkerCraftingMenu* menu, GxDictionary* component, Worker* worker);
     using WorkerComponentCard::init;
-    bool init(WorkerCraftingMenu* menu, GxDictionary* component);
+    bool init(WorkerCraftingMenu* menu, GxDictionary* component, Worker* worker);
 
     void onEnter() override;
     void onExit() override;
@@ -45,5 +47,6 @@ public:
 
 private:
     GxWeakRef<WorkerCraftingMenu> menu_;
+    GxWeakRef<Worker> worker_;
     TargetedTouchHandlerCapture touchCapture_{this, 1, /*swallows*/ false};
 };

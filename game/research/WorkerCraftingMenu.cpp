@@ -58,8 +58,11 @@ bool compareRecipeAvailability(const Recipe* one, const Recipe* other) {
            std::pair(other->getShareOwned(), other->getCategory());
 }
 
-bool compareWorkerRarity(const RHDict& one, const RHDict& other) {
-    return one.getInt("rarity") > other.getInt("rarity");
+/// What a recipe asks for, and who is used up for it.
+using Component = std::pair<RHDict, Worker*>;
+
+bool compareWorkerRarity(const Component& one, const Component& other) {
+    return one.first.getInt("rarity") > other.first.getInt("rarity");
 }
 
 std::vector<Recipe*> visibleRecipes() {
@@ -259,15 +262,15 @@ void WorkerCraftingMenu::addPanel(Recipe* recipe) {
 }
 
 void WorkerCraftingMenu::addComponents(const Recipe* recipe) {
-    std::vector<RHDict> components;
-    for (GxDictionary* component : GxForeach<GxDictionary>(recipe->getWorkers()))
-        components.emplace_back(component);
+    std::vector<Component> components;
+    for (Worker* worker : recipe->pickComponents())
+        components.emplace_back(recipe->getWorkers()->at<GxDictionary>(static_cast<int>(components.size())), worker);
     std::stable_sort(components.begin(), components.end(), compareWorkerRarity);
 
     float x = 120;
-    for (const RHDict& component : components) {
+    for (const auto& [component, worker] : components) {
         WorkerRecipeComponentCard* card =
-            addAt(recipePanel_, WorkerRecipeComponentCard::create(this, component), {x, 38}).scale(0.8f).z(101);
+            addAt(recipePanel_, WorkerRecipeComponentCard::create(this, component, worker), {x, 38}).scale(0.8f).z(101);
         const float width = card->getSize().width;
         if (!componentCards_.empty())
             addLabel(recipePanel_, "+", 14, {x - width / 2, 30});

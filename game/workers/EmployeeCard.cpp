@@ -17,11 +17,6 @@ constexpr GxColor3B kOrange{255, 158, 0};
 constexpr GxPoint kShadowOffset{1, -1};
 constexpr std::uint8_t kShadowOpacity = 120;
 
-bool hasDuplicate(const Worker* worker) {
-    const auto isFusable = [](Worker* each) { return !isOfCommonModel(recordOf(each)); };
-    return WorkerManager::get()->countWorker(recordOf(worker).getString("name"), isFusable) > 1;
-}
-
 } // namespace
 
 EmployeeCard* EmployeeCard::create(Worker* worker) {
@@ -82,7 +77,7 @@ void EmployeeCard::drawCard() {
         .anchor(0, 0)
         .scale(0.5f)
         .color(kOrange);
-    if (hasDuplicate(worker_))
+    if (WorkerManager::get()->hasDuplicate(record))
         addSprite(bg_, "upgradeWorkersFeedbackIcon.png", ofParent(0.6f, 0) + GxPoint(0, 3)).anchor(0, 0).scale(0.4f);
     updateRestStatus();
 }

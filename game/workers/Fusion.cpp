@@ -2,7 +2,6 @@
 
 #include "base/GxNumbers.h"
 #include "ext/RHArray.h"
-#include "ext/StringUtils.h"
 #include "player/Player.h"
 #include "workers/WorkerManager.h"
 #include "workers/WorkerRules.h"
@@ -12,15 +11,6 @@
 namespace {
 
 constexpr int kUsualCashPrice = 10;
-
-std::vector<GxPointer<Worker>> findNamesakes(const std::string& name) {
-    std::vector<GxPointer<Worker>> namesakes;
-    for (Worker* worker : roster()) {
-        if (StringUtils::toLowerCase(worker->getName()) == StringUtils::toLowerCase(name) && !worker->isTempWorker())
-            namesakes.emplace_back(worker);
-    }
-    return namesakes;
-}
 
 /// Those of the level at which the model reaches that WF.
 Stats getStatsAtWf(const RHDict& model, float modelWf, float wf) {
@@ -33,13 +23,6 @@ Stats getStatsAtWf(const RHDict& model, float modelWf, float wf) {
     return {stat("quality"), stat("speed"), stat("wp"), stat("stamina")};
 }
 
-Stats getStatsWithoutItems(Worker& worker) {
-    worker.getCurrentGDValue();
-    return Stats{worker.getStoredQuality(), worker.getCurSpeed(), worker.getCurWp(), worker.getCurStamina()} -
-           Stats{worker.getCurQualityBonus(), worker.getCurSpeedBonus(), worker.getCurWpBonus(),
-                 worker.getCurStaminaBonus()};
-}
-
 int getPrice(const RHDict& record, float modelWf, float wf) {
     const int cash = record.getArrayEx("Price").getDictionaryExAt(0).getInt("PriceInCash", kUsualCashPrice);
     const double base = gxSaturatedInt(static_cast<float>(cash) * Player::get()->getFusePriceFactor());
@@ -49,7 +32,7 @@ int getPrice(const RHDict& record, float modelWf, float wf) {
 
 } // namespace
 
-Fusion::Fusion(Worker* worker) : survivor(worker), duplicates(findNamesakes(recordOf(worker).getString("name"))) {
+Fusion::Fusion(Worker* worker) : survivor(worker), duplicates(WorkerManager::get()->findDuplicates(recordOf(worker))) {
     int bestWf = 0, totalWf = 0;
     for (Worker* each : duplicates) {
         const int wf = WorkerManager::computeWfForWorker(each);
@@ -65,7 +48,9 @@ Fusion::Fusion(Worker* worker) : survivor(worker), duplicates(findNamesakes(reco
     const auto modelWf = static_cast<float>(WorkerManager::computeWfForData(model));
     const auto othersWf = static_cast<float>(gxSaturatedDifference(totalWf, bestWf));
     const int newWf = gxSaturatedSum(bestWf, gxSaturatedInt(othersWf * Player::get()->getFuseXPFactor()));
-    gain = getStatsAtWf(model, modelWf, static_cast<float>(newWf)) - getStatsWithoutItems(*survivor);
+    // His crystals have no part in his WF, and stay on top.
+    gain = getStatsAtWf(model, modelWf, static_cast<float>(newWf)) -
+           getStatsAtWf(model, modelWf, static_cast<float>(bestWf));
     wfGain = gxSaturatedDifference(newWf, WorkerManager::computeWfForWorker(survivor));
     price = getPrice(recordOf(worker), modelWf, static_cast<float>(newWf));
 }

@@ -4,7 +4,7 @@
 
 #include <vector>
 
-/// What comes of merging all permanent workers of one name: the one with the highest WF gains a share of the others'.
+/// What comes of merging a worker's duplicates: the one with the highest WF gains a share of the others'.
 struct Fusion {
     explicit Fusion(Worker* worker);
 
@@ -14,7 +14,6 @@ struct Fusion {
 
     GxPointer<Worker> survivor;
     std::vector<GxPointer<Worker>> duplicates;
-    /// May be negative.
     Stats gain;
     int wfGain = 0;
     /// In coins.

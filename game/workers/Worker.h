@@ -103,6 +103,8 @@ public:
     void assignCurrentWorkingCar(int carIndex) { currentWorkingCar_ = carIndex; }
     /// Tires him for that long, and gives his working points a second.
     float workOnCar(float seconds);
+    /// The factor is how good he is at this kind of work.
+    float getPointsPerSecond(float factor) const;
     void callDisplayMinusWorkingPointForCar();
     void jumpInsideSender();
     /// The pitch rises with `progress`, from 0 to 1.
@@ -207,6 +209,10 @@ public:
     void setWorkerModelIndex(int index) { workerModelIndex_ = index; }
     int getCurXp() const { return curXp_; }
     void setCurXp(int xp) { curXp_ = xp; }
+    /// The last two thresholds of his experience only fill the bar.
+    int getShownLevel() const;
+    /// More of it while an item helps him learn.
+    void gainXp(int points);
     int getCurLevel() const { return curLevel_; }
     void setCurLevel(int level) { curLevel_ = level; }
 
@@ -241,6 +247,8 @@ public:
     void setDirection(int direction) { direction_ = direction; }
     /// The size to which the next item makes him grow or shrink.
     float getTargetScale() const { return targetScale_; }
+    /// Fighters are drawn so much larger than workers on the floor.
+    static constexpr float kFighterScale = 2;
     void setTargetScale(float scale) { targetScale_ = scale; }
     /// Points a second, before his own speed is added.
     float getWorkerWalkingPixelRatio() const { return workerWalkingPixelRatio_; }

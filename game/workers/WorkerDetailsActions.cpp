@@ -63,7 +63,7 @@ void WorkerDetails::feed() {
     gxLog("Worker stamina %f", worker_->getStamina());
     if (worker_->getStamina() <= 0)
         worker_->makeWorkerEat();
-    worker_->setCurXp(worker_->getCurXp() + kXpPerFeeding + (player->cheatAreOn() ? kExtraXpWithCheats : 0));
+    worker_->gainXp(kXpPerFeeding + (player->cheatAreOn() ? kExtraXpWithCheats : 0));
     worker_->initStamina();
     player->setShallSaveWorkerData(true);
     GxSpriteExt::validateButton(feedButton_, this, nullptr, 0.02f);

@@ -26,13 +26,6 @@ constexpr GxColor3B kCaptionColor = kTipBlue;
 constexpr int kHopTag = 1;
 
 /// The last two thresholds only mark where the bar ends.
-int getShownLevel(int xp, const RHArray& thresholds) {
-    int level = 0;
-    for (int index = 0; index < thresholds.count(); ++index)
-        level += thresholds.getIntAt(index) <= xp;
-    return std::max(1, std::min(level, thresholds.count() - 2));
-}
-
 float getPercentOfLevel(int xp, int level, const RHArray& thresholds) {
     const auto start = static_cast<float>(thresholds.getIntAt(level - 1));
     const auto end = static_cast<float>(thresholds.getIntAt(level));
@@ -73,13 +66,9 @@ float fontSizeFor(const std::string& number) {
 } // namespace
 
 void WorkerDetails::updateLabelValue(bool animated) {
-    canFuse_ = WorkerManager::get()->countWorker(workerData_.getString("name")) > 1 && !worker_->isTempWorker();
-    const int previous = std::exchange(shownLevel_, getShownLevel(worker_->getCurXp(), worker_->getWorkerLevelData()));
+    canFuse_ = WorkerManager::get()->hasDuplicate(workerData_) && !worker_->isTempWorker();
+    const int previous = std::exchange(shownLevel_, worker_->getShownLevel());
     const bool leveledUp = previous != 0 && shownLevel_ != previous;
-    if (workerData_.getInt("level") != shownLevel_)
-        Player::get()->setShallSaveWorkerData(true);
-    workerData_.setInt("level", shownLevel_);
-    workerData_.setInt("curXp", worker_->getCurXp());
 
     updateXpBar(animated, leveledUp);
     if (leveledUp)

@@ -107,8 +107,9 @@ void Worker::resize() {
     if (isRest_)
         return;
     // A giant needs a finer picture.
-    GxAction* redraw = getScale() == targetScale_ ? nullptr : GxCallFunc::create(this, &Worker::refreshSprite);
-    runAction(GxSequence::create({GxScaleTo::create(2, targetScale_), redraw}), kResizeTag);
+    const float scale = isBattleWorker_ ? kFighterScale * targetScale_ : targetScale_;
+    GxAction* redraw = getScale() == scale ? nullptr : GxCallFunc::create(this, &Worker::refreshSprite);
+    runAction(GxSequence::create({GxScaleTo::create(2, scale), redraw}), kResizeTag);
 }
 
 void Worker::applyItemAnimation(GxDictionary* item) {

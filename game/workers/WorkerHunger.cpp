@@ -82,12 +82,10 @@ void Worker::makeWorkerEat() {
 
 void Worker::eatDonut() {
     curState_ = kEating;
-    curXp_ = gxSaturatedSum(curXp_, 1);
+    gainXp(1);
     playSound("casinoPositiveSound.mp3");
-    if (!isBattleWorker_) {
-        record().setInt("curXp", curXp_);
+    if (!isBattleWorker_)
         addChild(JumpingText::createWithTextDelayed("- 1", "donutSymbol.png", {0, 0}, 0));
-    }
 
     figure_->getUpToEat(kSecondsOfMeal);
     standStill();

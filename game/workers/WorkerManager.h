@@ -7,6 +7,7 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 class GxSprite;
 class GxString;
@@ -71,6 +72,10 @@ public:
     /// Temporary workers don't count.
     int countWorker(const std::string& name, const std::function<bool(Worker*)>& counts = {}) const;
     int getNumberOfWorkerSameCategory(int modelIndex) const;
+    /// The permanent workers of his name and model, himself included: those whom a fusion merges.
+    /// Empty for common models, which have names drawn by chance.
+    std::vector<GxPointer<Worker>> findDuplicates(const RHDict& record) const;
+    bool hasDuplicate(const RHDict& record) const;
     bool isUserIdWorkerAtFactory(const std::string& id) const;
     bool isUserIDWorkerAtShop(const std::string& id) const;
     /// What a duplicate is worth.
@@ -153,7 +158,8 @@ public:
 
     // ---- Where to get a worker (WorkerManagerSources.cpp)
 
-    void showNeedThisWorker(GxDictionary* description, GxNode* parent);
+    /// The details of the one whom the player has, if any.
+    void showNeedThisWorker(GxDictionary* description, Worker* owned, GxNode* parent);
     /// From 1; 0 when he is met in none.
     int searchWorkerInDungeonWorld(const std::string& name) const;
 

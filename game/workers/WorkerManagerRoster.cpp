@@ -44,9 +44,9 @@ void revealSoon(Worker* worker) {
 
 void announceFusionForFirstDuplicate(Worker* worker) {
     Player* player = Player::get();
-    if (WorkerManager::get()->countWorker(worker->getName()) < 2 || isOfCommonModel(recordOf(worker)) ||
-        worker->isTempWorker() || player->isTutorialStarted(kFusionTutorial) ||
-        player->isTutorialFinished(kFusionTutorial) || player->getCurrentBattleScene())
+    if (!WorkerManager::get()->hasDuplicate(recordOf(worker)) || worker->isTempWorker() ||
+        player->isTutorialStarted(kFusionTutorial) || player->isTutorialFinished(kFusionTutorial) ||
+        player->getCurrentBattleScene())
         return;
     player->startTutorial(kFusionTutorial);
     player->getMainGameLayer()->addPopupWindow(EventPrompt::createNewFeatureFuse(worker), 0);
@@ -169,6 +169,20 @@ int WorkerManager::countWorker(const std::string& name, const std::function<bool
     for (Worker* worker : roster())
         count += isNamed(worker, name) && !worker->isTempWorker() && (!counts || counts(worker));
     return count;
+}
+
+std::vector<GxPointer<Worker>> WorkerManager::findDuplicates(const RHDict& record) const {
+    std::vector<GxPointer<Worker>> duplicates;
+    for (Worker* worker : roster()) {
+        if (isNamed(worker, record.getString("name")) && !worker->isTempWorker() && !isOfCommonModel(record) &&
+            recordOf(worker).getString("WorkerModel") == record.getString("WorkerModel"))
+            duplicates.emplace_back(worker);
+    }
+    return duplicates;
+}
+
+bool WorkerManager::hasDuplicate(const RHDict& record) const {
+    return findDuplicates(record).size() > 1;
 }
 
 int WorkerManager::getNumberOfWorkerSameCategory(int modelIndex) const {

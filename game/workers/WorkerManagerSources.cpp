@@ -60,11 +60,11 @@ int findModelOfCharacter(const std::string& name) {
     return -1;
 }
 
-GxNode* createWindowFor(const RHDict& description) {
+GxNode* createWindowFor(const RHDict& description, Worker* owned) {
     using Need = NeedThisItem::Need;
     const WorkerManager* workers = WorkerManager::get();
     const std::string name = description.getString("name");
-    if (Worker* owned = workers->hasWorker(name))
+    if (owned)
         return WorkerDetails::create(owned);
     const int model =
         description.hasObject("characterIndex") ? workers->getWorkerIndex(description) : findModelOfCharacter(name);
@@ -88,8 +88,8 @@ GxNode* createWindowFor(const RHDict& description) {
 
 } // namespace
 
-void WorkerManager::showNeedThisWorker(GxDictionary* description, GxNode* parent) {
-    parent->addChild(createWindowFor(description), kWindowZ);
+void WorkerManager::showNeedThisWorker(GxDictionary* description, Worker* owned, GxNode* parent) {
+    parent->addChild(createWindowFor(description, owned), kWindowZ);
 }
 
 int WorkerManager::searchWorkerInDungeonWorld(const std::string& name) const {

@@ -38,10 +38,6 @@ GxPoint abovePedestal(float across, float height) {
     return ofScreen(across, 0.22f) + GxPoint{0, height};
 }
 
-bool hasDuplicate(const std::string& name) {
-    return WorkerManager::get()->countWorker(name) > 1;
-}
-
 } // namespace
 
 GxScene* WorkerReveal::scene(GxDictionary* workerData, bool isNewWorker) {
@@ -170,7 +166,7 @@ void WorkerReveal::displayButton() {
             .z(20);
     };
     taps_.add(addAtBottom("blueButton.png", GxLocalize("btn_worker_reveal_skip"), 0.35f), &WorkerReveal::exitMenu);
-    if (hasDuplicate(workerData_.getString("name"))) {
+    if (WorkerManager::get()->hasDuplicate(workerData_)) {
         taps_
             .add(addAtBottom("greenButton.png", GxLocalize("btn_worker_duplicate_fuse"), 0.65f).attract(),
                  &WorkerReveal::leaveForFusion)
@@ -209,10 +205,10 @@ void WorkerReveal::postOnFB() {
 
 void WorkerReveal::leaveForFusion() {
     GxThreadExecutor::get()->runOnMainThread(
-        [name = workerData_.getString("name")] {
-            if (hasDuplicate(name))
-                Player::get()->addPopupWindow(FuseWorkerWindow::create(WorkerManager::get()->hasWorker(name), nullptr),
-                                              0);
+        [record = workerData_] {
+            const auto duplicates = WorkerManager::get()->findDuplicates(record);
+            if (duplicates.size() > 1)
+                Player::get()->addPopupWindow(FuseWorkerWindow::create(duplicates.front(), nullptr), 0);
         },
         kSecondsUntilFusion);
     exitMenu();

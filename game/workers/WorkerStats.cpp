@@ -51,8 +51,10 @@ Stats operator-(const Stats& one, const Stats& other) {
 
 void Worker::getCurrentGDValue() {
     dropExpiredEffects();
-    if (!isBattleWorker_)
+    if (!isBattleWorker_) {
         curLevel_ = levelFor(curXp_, workerLevelData_);
+        record().setInt("level", getShownLevel());
+    }
     const int levelsGained = isBattleWorker_ ? curLevel_ : curLevel_ - 1;
     const RHDict percentages = WorkerManager::computeAllModificatorInOne(workerModificator_);
     for (const auto& [name, field] : kStats) {
@@ -93,6 +95,18 @@ float Worker::getCurentWp() {
     if (!isBattleWorker_)
         getCurrentGDValue();
     return static_cast<float>(stats_.wp);
+}
+
+int Worker::getShownLevel() const {
+    const RHArray thresholds = workerLevelData_;
+    return std::max(1, std::min(levelFor(curXp_, thresholds), thresholds.count() - 2));
+}
+
+void Worker::gainXp(int points) {
+    const int percent = RHDict(WorkerManager::computeAllModificatorInOne(workerModificator_)).getInt("xpGain");
+    curXp_ = gxSaturatedSum(curXp_, gxSaturatedInt(points * (100.0 + percent) / 100));
+    if (!isBattleWorker_)
+        record().setInt("curXp", curXp_);
 }
 
 void Worker::initStamina() {

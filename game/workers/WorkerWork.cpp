@@ -169,8 +169,12 @@ float Worker::workOnCar(float seconds) {
         playSound("hungryWorker.mp3");
         makeWorkerHungry();
     }
-    const int wholePointsPerSecond = stats_.wp / kSecondsPerMinute;
-    return static_cast<float>(wholePointsPerSecond) * factors.work;
+    return getPointsPerSecond(factors.work);
+}
+
+float Worker::getPointsPerSecond(float factor) const {
+    const int wholePoints = stats_.wp / kSecondsPerMinute;
+    return static_cast<float>(wholePoints) * factor;
 }
 
 void Worker::callDisplayMinusWorkingPointForCar() {
@@ -182,7 +186,7 @@ void Worker::callDisplayMinusWorkingPointForCar() {
     const TargetFactors factors = TargetFactors::forTarget(model(), workingTarget_, currentWorkingCar_);
     if (factors.isStrong && as<TreasureChest>(workingTarget_))
         gxLog("CHEST BONUS");
-    receiver->displayMinusWorkingPoint(gxSaturatedInt(stats_.wp * std::trunc(double{factors.work})), this);
+    receiver->displayMinusWorkingPoint(gxSaturatedInt(getPointsPerSecond(factors.work) * kSecondsPerMinute), this);
 }
 
 void Worker::jumpInsideSender() {

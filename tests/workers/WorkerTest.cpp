@@ -9,6 +9,7 @@
 #include "store/NeedThisItem.h"
 #include "support/Frames.h"
 #include "ui/GuiInfo.h"
+#include "workers/Fusion.h"
 #include "workers/WorkerManager.h"
 #include "workers/WorkerMaster.h"
 #include "workers/WorkerRules.h"
@@ -210,6 +211,37 @@ TEST_F(WorkerTest, TemporaryWorkersLeaveOneAtATimeAndDontCountAsDuplicates) {
     EXPECT_EQ(rosterSize(), 4);
 }
 
+TEST_F(WorkerTest, AFusionMergesOnlyHisOwnKindAndKeepsWhatWasBought) {
+    const Numbers model = {{"qualityMin", 100}, {"wpMin", 240}, {"wpMax", 480}, {"speedMin", 40}, {"staminaMin", 900}};
+    Worker& best = hire(model, {{"curXp", 143}});
+    Worker& other = hire(model);
+    Worker& namesake = hire(model);
+    recordOf(&namesake).setString("WorkerModel", "Foreman");
+    manager().applyItemConsequence(itemWith({{"isPermanent", 1}, {"target", 1}, {"wpChange", 180}}), &best);
+    const int wp = best.getCurWp(), wf = manager().computeWfForWorker(&best);
+
+    const Fusion fusion(&other);
+    EXPECT_EQ(fusion.survivor, &best);
+    EXPECT_THAT(fusion.duplicates, testing::ElementsAre(GxPointer<Worker>(&other)));
+    EXPECT_GT(fusion.wfGain, 0);
+    fusion.eraseDuplicates();
+    fusion.improveSurvivor();
+    EXPECT_TRUE(manager().hasWorker(&namesake));
+    EXPECT_GE(best.getCurWp(), wp);
+    EXPECT_EQ(manager().computeWfForWorker(&best), wf + fusion.wfGain);
+}
+
+TEST_F(WorkerTest, ALearnersMealsCountTwiceAndHisRecordKnowsHisLevel) {
+    Worker& learner = hire({});
+    learner.gainXp(1);
+    EXPECT_EQ(learner.getCurXp(), 1);
+    manager().applyItemConsequence(itemWith({{"target", 1}, {"duration", 5}, {"xpGainChange", 100}}), &learner);
+    learner.makeWorkerHungry();
+    learner.makeWorkerEat();
+    EXPECT_EQ(learner.getCurXp(), 3);
+    EXPECT_EQ(recordOf(&learner).getInt("level"), 2);
+}
+
 TEST_F(WorkerTest, TheFirstDuplicateOfAStoryWorkerAnnouncesFusion) {
     player().resetTutorial("fuseWorker");
     for (const int model : {kRookie, kRanger}) {
@@ -328,7 +360,7 @@ TEST_F(WorkerTest, TheAnalysisGivesEachWaveItsChance) {
 TEST_F(WorkerTest, AWorkerWhoIsNeededIsLookedForInTheStoreAndTheDungeon) {
     GxNode* parent = GxNode::create();
     factory().addChild(parent);
-    manager().showNeedThisWorker(manager().getWorkerByName("Ranger Jo"), parent);
+    manager().showNeedThisWorker(manager().getWorkerByName("Ranger Jo"), nullptr, parent);
     ASSERT_EQ(parent->getChildCount(), 1u);
     EXPECT_NE(dynamic_cast<NeedThisItem*>(parent->getChildAt(0)), nullptr);
 
