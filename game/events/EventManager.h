@@ -218,6 +218,8 @@ public:
 
     /// Does nothing during an attack, or without a factory.
     void makeZombieAttack();
+    /// For one that the player has won: it comes when the factory is free and no other attack runs.
+    void oweZombieAttack();
     void addZombieShot();
     void displayZombieIsFinish();
 
@@ -304,6 +306,7 @@ private:
     void hideTimer(const std::string& name);
 
     void checkNewProducts();
+    void makeOwedZombieAttack();
     void checkBuiltInEvents();
     void noteRun(const char* key);
     void checkWelcomeKit();
@@ -321,6 +324,7 @@ private:
     double totalMenuTime_ = 0;
     double lastTimeOfPlay_ = 0;
     int totalZombieShot_ = 0;
+    int zombieAttacksOwed_ = 0;
     int currentDayOfTheMonth_ = 0;
     int mustMakeCarStageKitUpgrade_ = 0;
     int lifeTimeZombieShot_ = 0;
@@ -335,5 +339,6 @@ private:
     std::vector<const GxDictionary*> runningRules_;
     std::string displayedTimer_;
     bool isMidnight_ = false;
+    bool zombiesCameTonight_ = false;
     GxWeakRef<EventPrompt> dailyGift_;
 };

@@ -26,6 +26,7 @@ void EventManager::makeAllCheck() {
     if (mustMakeCarStageKitUpgrade_ != 0)
         makeStageKitUnlock(std::exchange(mustMakeCarStageKitUpgrade_, 0));
     checkNewProducts();
+    makeOwedZombieAttack();
     if (!Player::get()->isRunningTutorial())
         checkBuiltInEvents();
     if (getFullTimeSpent() % kSecondsBetweenLockChecks == 0)
@@ -71,9 +72,12 @@ void EventManager::checkTheHour() {
     Player& player = *Player::get();
     if (wasMidnight && !isMidnight_)
         player.setSkipNextZombieAttack(false); // This one has been skipped.
-    if (isMidnight_ && !CustomerManager::get()->zombieOn() && !player.isRunningTutorial() &&
-        totalPlayTime_ > kPlayTimeBeforeZombies && !player.isSkipNextZombieAttack())
+    zombiesCameTonight_ &= isMidnight_;
+    if (isMidnight_ && !zombiesCameTonight_ && !CustomerManager::get()->zombieOn() && !player.isRunningTutorial() &&
+        totalPlayTime_ > kPlayTimeBeforeZombies && !player.isSkipNextZombieAttack()) {
+        zombiesCameTonight_ = true;
         makeZombieAttack();
+    }
 }
 
 int EventManager::getFullTimeSpent() const {

@@ -7,10 +7,13 @@
 #include "player/SaveFileNames.h"
 #include "storage/DiskDataManager.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr const char* kPlayTimeKey = "totalPlayTime";
 constexpr const char* kZombiesKey = "lifeTimeZombieShot";
+constexpr const char* kZombieAttacksKey = "zombieAttacksOwed";
 constexpr const char* kPoolKey = "allCustomEvent";
 constexpr const char* kDiscountsKey = "allDiscount";
 constexpr const char* kRulesKey = "activeEventDrivenActions";
@@ -33,6 +36,7 @@ void EventManager::setEventLog(bool keep) {
 void EventManager::saveData() {
     eventLog_.setDouble(kPlayTimeKey, totalPlayTime_);
     eventLog_.setInt(kZombiesKey, lifeTimeZombieShot_);
+    eventLog_.setInt(kZombieAttacksKey, zombieAttacksOwed_);
     eventLog_.setArray(kPoolKey, allCustomEvent_);
     eventLog_.setArray(kDiscountsKey, allDiscount_);
     eventLog_.setDictionary(kRulesKey, activeEventDrivenActions_);
@@ -65,6 +69,7 @@ void EventManager::restoreFromEventLog() {
     // Else the timers that run on time spent would jump until the first menu is opened.
     totalMenuTime_ = eventLog_.getDouble(kMenuSecondsKey);
     lifeTimeZombieShot_ = gxSaturatedInt(eventLog_.getDouble(kZombiesKey));
+    zombieAttacksOwed_ = std::max(eventLog_.getInt(kZombieAttacksKey), 0);
     allCustomEvent_ = eventLog_.getArray(kPoolKey);
     gxLog("LOADING ALL EVENT DATA COMPLETE");
     allDiscount_ = eventLog_.getArray(kDiscountsKey);

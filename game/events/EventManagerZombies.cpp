@@ -92,6 +92,19 @@ void EventManager::makeZombieAttack() {
     spawnZombies();
 }
 
+void EventManager::oweZombieAttack() {
+    ++zombieAttacksOwed_;
+    Player::get()->setShallSaveEventData(true);
+}
+
+void EventManager::makeOwedZombieAttack() {
+    if (zombieAttacksOwed_ == 0 || CustomerManager::get()->zombieOn() || (lastBanner && lastBanner->getParent()))
+        return;
+    --zombieAttacksOwed_;
+    Player::get()->setShallSaveEventData(true);
+    makeZombieAttack();
+}
+
 void EventManager::addZombieShot() {
     ++totalZombieShot_;
     lifeTimeZombieShot_ = gxSaturatedSum(lifeTimeZombieShot_, 1);

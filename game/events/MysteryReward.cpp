@@ -3,8 +3,6 @@
 #include "base/GxNumbers.h"
 #include "events/EventManager.h"
 #include "events/Rewards.h"
-#include "ext/GxAfter.h"
-#include "factory/MainGameLayer.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
 #include "workers/WorkerManager.h"
@@ -20,7 +18,6 @@ constexpr int kLevelsPerMultiple = 5;
 constexpr int kPartKinds = 4;
 constexpr int kFirstPartObjective = 15;
 constexpr float kStreetX = -1850;
-constexpr float kSecondsUntilZombies = 1;
 
 const std::map<std::string, Kind> kKinds = {
     {"freeCoin", Kind::Coins},     {"freeCash", Kind::Cash},
@@ -43,8 +40,7 @@ int objectiveOfPart(int part) {
 }
 
 void unleashZombies() {
-    if (MainGameLayer* factory = Player::get()->getMainGameLayer())
-        gxAfter(factory, kSecondsUntilZombies, [] { EventManager::get()->makeZombieAttack(); });
+    EventManager::get()->oweZombieAttack();
     Rewards::showFactoryAt(kStreetX);
 }
 

@@ -167,7 +167,7 @@ void JumpingIcon::grantReward() {
     case kMessage:
         return openMessage();
     case kZombieChicken:
-        return EventManager::get()->makeZombieAttack();
+        return EventManager::get()->oweZombieAttack();
     case kNamed:
         return EventManager::get()->applyConsequence(data_);
     default:
