@@ -163,12 +163,12 @@ void BreedingWindow::makeSelectCard(Slot slot) {
     selectingSlot_ = slot;
     GxArray* models =
         slot == Slot::Left ? catalogue().getAllBreedableCar() : catalogue().getBreedableCarWithCarIndex(leftBreedCar_);
-    picker_ = CarSelectBar::create(models, GxLocalize("title_breeding_select_bar"), nullptr);
-    picker_->setSender(this);
+    CarSelectBar* picker = CarSelectBar::create(models, GxLocalize("title_breeding_select_bar"), nullptr);
+    picker->setSender(this);
     setTitle(GxLocalize("lbl_breeding_select_car"));
     closeButton_->setVisible(false);
-    addChild(picker_, 10);
-    picker_->displayCloseButton();
+    addChild(picker, 10);
+    picker->displayCloseButton();
 }
 
 void BreedingWindow::cancelCarSelection() {
@@ -258,8 +258,6 @@ void BreedingWindow::followCatalogue() {
         tutorialMenu_->exitMenu();
     if (!otherStarted)
         return;
-    if (picker_)
-        picker_->exitMenu();
     getCarToBreedFromManager();
     makeBreedSlotForCar(leftBreedCar_, Slot::Left);
     makeBreedSlotForCar(rightBreedCar_, Slot::Right);
@@ -268,8 +266,9 @@ void BreedingWindow::followCatalogue() {
 
 /// Meets the end on time, before the catalogue announces a breeding that the player is looking at.
 void BreedingWindow::update(float) {
-    followCatalogue();
-    if (isBreeding() && now() > startDate_ + breedingLength_)
+    if (acceptsTouches())
+        followCatalogue();
+    if (isScheduled(&BreedingWindow::computeRemainingTime) && now() > startDate_ + breedingLength_)
         computeRemainingTime();
 }
 

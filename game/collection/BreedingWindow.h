@@ -5,7 +5,6 @@
 #include "quests/TutorialMenuDelegate.h"
 #include "ui/Window.h"
 
-class CarSelectBar;
 class HDLabelTTF;
 class RHCloseButton;
 class TutorialMenu;
@@ -84,7 +83,6 @@ private:
     double finishDate_ = 0;
     RHDict currentCombination_;
     Slot selectingSlot_ = Slot::Left;
-    GxWeakRef<CarSelectBar> picker_;
 
     /// While there is one, the window can't be closed.
     GxWeakRef<TutorialMenu> tutorialMenu_;
