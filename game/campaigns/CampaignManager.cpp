@@ -180,7 +180,7 @@ float CampaignManager::getEventPercentageProgress() const {
 }
 
 double CampaignManager::convertTimeStringInSecond(const std::string& date) {
-    return PlatformInterface::dateFromString(date, "yyyy-MM-dd HH:mm");
+    return RHDict(RHDict::create()).getDateImpl(date);
 }
 
 // Ending

@@ -12,6 +12,7 @@
 #include "factory/HUDLayer.h"
 #include "factory/SpyPhotographerBuilder.h"
 #include "player/Player.h"
+#include "player/PromisedGifts.h"
 #include "shops/CommercialShop.h"
 #include "ui/EventPrompt.h"
 
@@ -158,15 +159,12 @@ void EventManager::checkIfNewCarInCollectionIsBuilt(int carIndex) {
 void EventManager::makeADailyFreeGift() {
     if (!popupsAreOn())
         return;
-    Player::get()->startTutorial(EventPrompt::kDailyGift);
-    Player::get()->resetTutorial(EventPrompt::kDailyGift);
+    PromisedGifts::promise(EventPrompt::kDailyGift);
     dailyGift_ = EventPrompt::createForDailyGift();
     Rewards::showInFactory(dailyGift_);
 }
 
 void EventManager::bringBackDailyGift() {
-    const Player* player = Player::get();
-    if (player->isTutorialStarted(EventPrompt::kDailyGift) && !player->isTutorialFinished(EventPrompt::kDailyGift) &&
-        !dailyGift_)
+    if (PromisedGifts::isPromised(EventPrompt::kDailyGift) && !dailyGift_)
         makeADailyFreeGift();
 }

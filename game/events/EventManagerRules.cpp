@@ -16,7 +16,10 @@ bool takeTurn(const RHDict& rule) {
     if (rule.getString("checkDelay") == "eventDriven")
         return true;
     const double now = std::floor(PlatformInterface::getCurrentTime());
-    if (rule.getDouble("lastCheckTime") + rule.getInt("checkDelay") > now)
+    const double last = rule.getDouble("lastCheckTime");
+    if (last > now) // A clock that was ahead was put right.
+        rule.setDouble("lastCheckTime", now);
+    if (last + rule.getInt("checkDelay") > now)
         return false;
     rule.setDouble("lastCheckTime", now);
     Player::get()->setShallSaveEventData(true);

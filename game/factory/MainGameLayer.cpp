@@ -102,7 +102,6 @@ bool MainGameLayer::init() {
     else
         startNewGame();
     buildCommercialZone();
-    player->checkBootTime(false);
 
     setMainHud(HUDLayer::create(GxLayer::create(), HUDLayer::kFactoryScreen));
     addChild(mainHud_, kHudZ, HUDLayer::kTag);

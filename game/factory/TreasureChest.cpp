@@ -16,6 +16,8 @@
 #include "ui/Flourishes.h"
 #include "ui/Layout.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr const char* kUsualPicture = "chest1.png";
@@ -60,12 +62,7 @@ bool TreasureChest::initForDic(GxDictionary* parameters, const std::string& pict
     touchCapture_.capture();
     initData();
     Player::get()->addChestToSave(this);
-    if (PlatformInterface::getCurrentTime() < startDate_) {
-        gxLog("CHEST WAS BUILT IN THE FUTURE");
-        openFail();
-    } else {
-        setJumpSequence();
-    }
+    setJumpSequence();
     return true;
 }
 
@@ -83,7 +80,8 @@ void TreasureChest::drawChest(const std::string& picture) {
 void TreasureChest::initData() {
     currentPoints_ = chestData_.getDouble("currentWorkingPoint");
     requiredPoints_ = chestData_.getDouble("wp");
-    startDate_ = chestData_.getDouble("startDate", PlatformInterface::getCurrentTime());
+    const double now = PlatformInterface::getCurrentTime();
+    startDate_ = std::min(chestData_.getDouble("startDate", now), now); // A clock that was put right costs no chest.
     chestData_.setDouble("startDate", startDate_);
     length_ = chestData_.getDouble("lengthInSeconds");
     GameManager::get()->logGameEvent("CHESTSPAWNED");

@@ -128,6 +128,15 @@ void GachaManager::setGachaUse(const std::string& name) {
     Player::get()->setShallSaveGachaData(true);
 }
 
+void GachaManager::moveUses(double seconds) {
+    for (const std::string& name : uses_.getAllKeys()) {
+        GxArray* moved = GxArray::create();
+        for (const GxString* time : GxForeach<GxString>(uses_.getArray(name)))
+            moved->addObject(GxString::create(gxFormat("%.0lf", time->doubleValue() + seconds)));
+        uses_.setArray(name, moved);
+    }
+}
+
 bool GachaManager::canUseGacha(const std::string& name) const {
     const RHArray times = uses_.getArray(name);
     const double last = times.getIntAt(times.count() - 1);

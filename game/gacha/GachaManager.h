@@ -28,6 +28,8 @@ public:
     int countGachaUse() const;
     int countGachaUse(const std::string& machine) const;
     void setGachaUse(const std::string& name);
+    /// The clock was moved.
+    void moveUses(double seconds);
     /// Whether the machine's delay has passed.
     bool canUseGacha(const std::string& name) const;
     /// Takes a try or the price, draws, and shows the prize.

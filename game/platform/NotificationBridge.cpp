@@ -8,6 +8,7 @@
 #include "factory/HUDLayer.h"
 #include "factory/MainGameLayer.h"
 #include "player/Player.h"
+#include "player/PromisedGifts.h"
 #include "products/BreedingKeys.h"
 #include "products/CarLockManager.h"
 #include "research/LaboratoryMenu.h"
@@ -94,6 +95,8 @@ void NotificationBridge::parseUserType(const std::string& type) {
         showFirstShop();
     } else if (type == "research") {
         openLaboratory(showResearch);
+    } else if (!PromisedGifts::isPromised(type)) {
+        gxLog("The reminder %s brings nothing that is still owed", type.c_str());
     } else if (type == "missYou48") {
         displayReward("deeplinkRewardMysteryCards.plist");
     } else if (type == "missYou96") {

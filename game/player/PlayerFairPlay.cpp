@@ -6,8 +6,6 @@
 #include "events/EventManager.h"
 #include "ext/GxForeach.h"
 #include "factory/MainGameLayer.h"
-#include "factory/TreasureChest.h"
-#include "platform/PlatformInterface.h"
 #include "player/SaveFileNames.h"
 #include "products/CarLockManager.h"
 #include "research/ResearchManager.h"
@@ -31,9 +29,6 @@ constexpr float kManyProducts = 10'000;
 constexpr double kFewestSecondsPerProduct = 5;
 constexpr float kFewestCoinsPerProduct = 300;
 
-constexpr double kLongestJudgedGap = 7200;
-constexpr double kForwardTolerance = 150;
-constexpr double kBackwardTolerance = 299;
 constexpr int kTimeChangedPromptZ = 5600;
 
 bool isCashTooCheap(const Player& player) {
@@ -113,30 +108,6 @@ bool Player::allowedToUseGameCenter() const {
     return !banLeaderboard() && !cheatAreOn();
 }
 
-void Player::checkBootTime(bool fromSignal) {
-    gxLog("CHECK BOOT TIME");
-    // The moment of booting, as the clock sees it, moves only when somebody sets the clock.
-    const double previousUptime = lastUptime_;
-    const double previousBoot = lastTimeDifference_;
-    updateTimeSinceBoot();
-    const double elapsed = lastUptime_ - previousUptime;
-    const double drift = lastTimeDifference_ - previousBoot;
-    if (elapsed <= 0 || elapsed >= kLongestJudgedGap || previousUptime == 0 || isBootCheckSuspended())
-        return;
-
-    if (drift > kForwardTolerance) {
-        setTimeCheatDetected(true);
-        setSkipNextZombieAttack(true);
-        if (isTimeMonsterIsOn())
-            resetAllTimerAfterCheat();
-        setUpdated(false);
-    } else if (drift < -kBackwardTolerance && fromSignal) {
-        WorkerManager::get()->eraseAllTempWorker();
-        for (TreasureChest* chest : GxForeach<TreasureChest>(getAllChestToSave()))
-            chest->openFail();
-    }
-}
-
 void Player::resetAllTimerAfterCheat() {
     if (hasUpdated())
         return;
@@ -156,8 +127,4 @@ void Player::resetAllTimerAfterCheat() {
         ResearchManager::get()->resetCurrentResearch();
     for (CommercialShop* shop : GxForeach<CommercialShop>(getCommercialShopLine()))
         shop->resetTimer();
-}
-
-double Player::uptime() const {
-    return PlatformInterface::getSystemUptime();
 }

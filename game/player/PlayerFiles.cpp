@@ -10,6 +10,7 @@
 #include "files/GxDataFaults.h"
 #include "platform/PlatformInterface.h"
 #include "player/Energy.h"
+#include "player/PlayerClock.h"
 #include "player/SaveFileNames.h"
 #include "products/Car.h"
 #include "products/CarLockManager.h"
@@ -164,15 +165,15 @@ void Player::savePlayerData() {
     const DiskDataManager::SavePass pass;
     if (!isRunningTutorial() && isStartUpComplete()) {
         updateTimeSinceBoot();
-        // A day that began while he was playing has its gift at his next return.
-        const int today = EventManager::get()->getCurrentDayOfTheMonth();
-        if (currentDayOfMonth_ == 0 || today < currentDayOfMonth_ || today == waiting_.dayOfLastReturn)
-            currentDayOfMonth_ = today;
+        if (currentDayOfMonth_ == 0)
+            PlayerClock::get().useToday(PlayerClock::kPlay); // The first day brings no gift.
+        currentDayOfMonth_ = EventManager::get()->getCurrentDayOfTheMonth();
         lastTimeOfPlay_ = PlatformInterface::getCurrentTime();
         session_.donutsCreditedUntil = session_.fuelCreditedUntil = 0;
 
         const RHDict save = RHDict::create();
         saveDataTo(save);
+        PlayerClock::get().saveTo(save);
         save.setDouble("version", PlatformInterface::appVersion());
         save.setDouble("rewardedVideosTimestamp", getRewardedVideosTimestamp());
         save.setInt("rewardedVideosWatched", getRewardedVideosWatched());
@@ -222,11 +223,6 @@ void Player::saveWorkerLine() {
     writeList(getWorkerLine(), SaveFile::kWorkerLine);
 }
 
-void Player::updateTimeSinceBoot() {
-    lastUptime_ = uptime();
-    lastTimeDifference_ = PlatformInterface::getCurrentTime() - lastUptime_;
-}
-
 void Player::loadPlayerData() {
     RHDict save = loadDictionary(SaveFile::kPlayer);
     if (isUseless(save)) {
@@ -241,6 +237,7 @@ void Player::loadPlayerData() {
         loadDataFrom(save);
         setSaveVersion(save.getDouble("version"));
     }
+    PlayerClock::get().loadFrom(save);
     jackpotValue_ = std::max(jackpotValue_, kMinJackpot);
     if (generalPlayerLevel_ == 0)
         generalPlayerLevel_ = 1;

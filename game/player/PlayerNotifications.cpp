@@ -9,6 +9,7 @@
 #include "ext/GxLocalize.h"
 #include "ext/RHArray.h"
 #include "platform/PlatformInterface.h"
+#include "player/PromisedGifts.h"
 #include "products/CarLockManager.h"
 #include "research/ResearchManager.h"
 #include "services/GameManager.h"
@@ -112,9 +113,11 @@ void Player::makeMissYouNotifications() {
     const bool isLateUser = generalPlayerLevel_ > kLastNewUserLevel;
     remind(1, GxLocalize("notification_miss_you_daily_gift"));
     remindWithGift(1.5, freeCashText(isLateUser), "missYou36");
-    remindWithGift(2, GxLocalize("notification_miss_you_mystery_card"), "missYou48");
+    remindWithGift(PromisedGifts::kDaysUntilCard, GxLocalize("notification_miss_you_mystery_card"),
+                   PromisedGifts::kCardReminder);
     remind(3, raceChallengeText());
-    remindWithGift(4, GxLocalize("notification_miss_you_free_cash"), "missYou96");
+    remindWithGift(PromisedGifts::kDaysUntilCash, GxLocalize("notification_miss_you_free_cash"),
+                   PromisedGifts::kCashReminder);
     remind(7, newFeaturesText(isLateUser));
     remind(14, GxLocalize("notification_miss_you_become_greater"));
     remind(28, GxLocalize("notification_miss_you_last_chance"));

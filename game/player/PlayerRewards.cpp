@@ -8,6 +8,7 @@
 #include "graphics/GxTextureCache.h"
 #include "platform/AdsService.h"
 #include "platform/PlatformInterface.h"
+#include "player/PlayerClock.h"
 #include "store/CarShopLayer.h"
 #include "store/StoreCategory.h"
 #include "ui/EventPrompt.h"
@@ -99,8 +100,8 @@ int Player::completeRewardedVideo() {
 }
 
 bool Player::canSendGiftToday() {
-    const int today = EventManager::get()->getCurrentDayOfTheMonth();
-    if (std::exchange(lastDayOfGiftSent_, today) != today)
+    lastDayOfGiftSent_ = EventManager::get()->getCurrentDayOfTheMonth();
+    if (PlayerClock::get().useToday("giftsToFriends"))
         numberOfGiftSendToday_ = 0;
     if (numberOfGiftSendToday_ >= kGiftsPerDay && !cheatAreOn())
         return false;

@@ -50,6 +50,8 @@ public:
     void speedUp();
     /// The reward of a video.
     void skipTime();
+    /// The clock was moved.
+    void moveStart(double seconds) { startDate_ += seconds; }
     void endCrafting();
     /// Stops the clock and tells nobody.
     void abandonCrafting();

@@ -66,7 +66,7 @@ void WorkerManager::addWorkerByData(GxDictionary* record, bool reveal) {
         return;
     const RHDict copy = RHDict(record).copy();
     if (copy.hasObject("lengthInHours") && !copy.hasObject("startDate"))
-        copy.setString("startDate", PlatformInterface::formatCurrentTime("yyyy-MM-dd HH:mm"));
+        copy.setDouble("startDate", PlatformInterface::getCurrentTime());
     // A story character's bare model, as the capsules name it, isn't a worker's record yet.
     if (copy.hasObject("characterIndex") && !copy.hasObject("workerModelData")) {
         const int model = getWorkerIndex(copy);

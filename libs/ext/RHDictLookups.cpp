@@ -9,7 +9,9 @@
 
 namespace {
 
-constexpr const char* kStartDatePattern = "yyyy-MM-dd HH:mm";
+/// With its offset a date is the same moment for every player, and wherever he flies. Without one it is in UTC.
+constexpr const char* kStartDatePattern = "yyyy-MM-dd HH:mmXXX";
+constexpr std::size_t kLengthWithoutOffset = std::string_view("yyyy-MM-dd HH:mm").size();
 constexpr std::string_view kStartDateKey = "startDate";
 // Parsing a date crosses into Java, so a record remembers the text that was parsed last, and the result.
 constexpr std::string_view kParsedTextKey = "_cached_sd";
@@ -75,7 +77,8 @@ void RHDict::setStartDate(double seconds) const {
 double RHDict::getDateImpl(const std::string& text) const {
     if (text.find('.') != std::string::npos)
         return gxToDouble(text.c_str());
-    const double time = PlatformInterface::dateFromString(text, kStartDatePattern);
+    const bool hasOffset = text.size() > kLengthWithoutOffset;
+    const double time = PlatformInterface::dateFromString(hasOffset ? text : text + 'Z', kStartDatePattern);
     setString(kParsedTextKey, text);
     setDouble(kParsedTimeKey, time);
     return time;

@@ -160,8 +160,11 @@ TEST(Record, AStartDateIsParsedOnceForEachText) {
     EXPECT_EQ(event.getStartDate(), 1462096800);
 
     event.setStartDate(1462096800 + 90);
-    EXPECT_EQ(event.getString("startDate"), "2016-05-01 19:01");
+    EXPECT_EQ(event.getString("startDate"), "2016-05-01 19:01+09:00");
+    Jvm::setTimeZone("America/New_York");
     EXPECT_EQ(event.getStartDate(), 1462096800 + 60);
+    event.setString("startDate", "2016-05-01 10:00");
+    EXPECT_EQ(event.getStartDate(), 1462096800) << "a plain date is in UTC";
 }
 
 TEST(Record, IsReadBackByAnotherProcess) {

@@ -188,38 +188,39 @@ TEST_F(Requests, SavedWorkersAndProductsComeBackInTheirPlaces) {
     EXPECT_EQ(player().getCarArray()->at<Car>(products)->getCarToBuild(), 2);
 }
 
-TEST_F(Requests, AMovedClockSpoilsWhatRunsOnTime) {
+TEST_F(Requests, AClockSetForwardBeginsAnewWhatWaitsAndAClockPutBackChangesNothing) {
     WorkerManager& workers = *WorkerManager::get();
     const auto hireForAnHour = [&] {
         const RHDict temporary = RHDict(workers.getWorkerByName("Ugg")).copy();
         temporary.setInt("lengthInHours", 1);
         workers.addWorkerByData(temporary, /*reveal*/ false);
+        return RHDict(player().getWorkerPool()->at<Worker>(3)->getWorkerData());
     };
-    const auto moveClock = [](double seconds, bool signalled) {
+    const auto moveClock = [](double seconds) {
         Jvm::advance(1);
         Jvm::setTime(PlatformInterface::getCurrentTime() + seconds);
-        player().checkBootTime(signalled);
+        player().checkBootTime(true);
     };
-    hireForAnHour();
-    TreasureChest* chest = TreasureChest::create(1, player().getWorldNode(), {300, 60});
-    for (TreasureChest* registered : {chest, chest, TreasureChest::create(1, player().getWorldNode(), {400, 60})})
-        player().addChestToSave(registered);
+    const RHDict temporary = hireForAnHour();
+    player().addChestToSave(TreasureChest::create(1, player().getWorldNode(), {300, 60}));
     const CommercialShop* shop = buildShopSellingFor(9999);
     const RHDict breeding = CarLockManager::get()->getBreedStatus();
     breeding.setDouble("breedingLength", 600);
     ResearchManager::get()->startResearchCategory("CarResearch", 0);
-    ASSERT_TRUE(ResearchManager::get()->isResearchActive());
+    const RHDict research = ResearchManager::get()->getCurrentResearch();
+    const double lastSale = shop->getTimeForLastCarToBeSold();
+    const double hired = temporary.getStartDate();
 
-    moveClock(-299, true);
-    moveClock(-300, false);
+    constexpr double kThreeDays = 3 * 24 * 3600;
+    const double researchBegan = research.getDouble("startDate");
+    moveClock(-kThreeDays);
+    EXPECT_NEAR(research.getDouble("startDate"), researchBegan - kThreeDays, 0.01);
+    EXPECT_NEAR(shop->getTimeForLastCarToBeSold(), lastSale - kThreeDays, 0.01);
+    EXPECT_NEAR(temporary.getStartDate(), hired - kThreeDays, 0.01);
     EXPECT_EQ(player().getWorkerPool()->count(), 4u);
     EXPECT_EQ(log.count("open Fail"), 0);
-    moveClock(-300, true);
-    EXPECT_EQ(player().getWorkerPool()->count(), 3u);
-    EXPECT_EQ(log.count("open Fail"), 2);
 
-    hireForAnHour();
-    moveClock(151, false);
+    moveClock(151);
     const double now = PlatformInterface::getCurrentTime();
     EXPECT_EQ(player().getWorkerPool()->count(), 3u);
     EXPECT_EQ(breeding.getDouble("finishDate"), now + 600);

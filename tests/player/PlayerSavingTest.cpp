@@ -548,7 +548,7 @@ TEST_F(TimeAway, AClockSetForwardCostsTheFreePart) {
     setClock("+150");
     EXPECT_EQ(donuts(), 24);
     setClock("+151");
-    EXPECT_EQ(log.count("CHECK BOOT TIME"), 3);
+    EXPECT_EQ(log.count("CHECK BOOT TIME"), 2);
     EXPECT_EQ(log.count("TIME_CHEAT_FAILED"), 1);
     EXPECT_TRUE(player().isCheated());
     EXPECT_TRUE(player().isTimeCheatDetected());

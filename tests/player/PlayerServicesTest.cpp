@@ -7,6 +7,7 @@
 #include "files/GxFileUtils.h"
 #include "files/GxPropertyListSerialization.h"
 #include "online/GameTypes.h"
+#include "platform/PlatformInterface.h"
 #include "player/TextReferences.h"
 #include "services/GameManager.h"
 #include "storage/DiskDataManager.h"
@@ -288,17 +289,17 @@ TEST_F(PlayerServices, FiveGiftsADay) {
     }
 }
 
-TEST_F(PlayerServices, ANewDayAndALongAbsenceGoByTheDayOfTheMonth) {
+TEST_F(PlayerServices, ANewDayAndALongAbsenceGoByTheCalendar) {
     const struct {
-        int lastDay, today;
+        int daysAway;
         bool isNewDay, isComeBack;
-    } cases[] = {
-        {3, 3, false, false}, {3, 8, true, false}, {3, 9, true, true}, {30, 2, false, false}, {0, 9, false, false}};
+    } cases[] = {{0, false, false}, {5, true, false}, {6, true, true}, {30, true, true}, {366, true, true}};
     player().setGeneralPlayerLevel(10);
-    for (const auto& [lastDay, today, isNewDay, isComeBack] : cases) {
-        SCOPED_TRACE(testing::Message() << lastDay << " to " << today);
-        Jvm::setTime(Jvm::kStartTime + (today - 1) * kDay);
-        player().setCurrentDayOfMonth(lastDay);
+    player().savePlayerData();
+    for (const auto& [daysAway, isNewDay, isComeBack] : cases) {
+        SCOPED_TRACE(daysAway);
+        player().setLastTimeOfPlay(PlatformInterface::getCurrentTime());
+        Jvm::advance(daysAway * kDay);
         player().setNumberOfPlayDays(0);
         player().setCurrentInterstitialDisplay(4);
         player().checkLastTimeYouPlayed();

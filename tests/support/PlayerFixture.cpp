@@ -73,6 +73,5 @@ void PlayerFixture::launch() {
         player().setPlayerLoaded(true);
         player().updateTimeSinceBoot();
     }
-    player().checkBootTime(false);
     player().setStartUpComplete(true);
 }

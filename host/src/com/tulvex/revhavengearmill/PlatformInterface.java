@@ -40,6 +40,10 @@ public final class PlatformInterface {
         return DeviceClock.uptime();
     }
 
+    public static String getBootId() {
+        return DeviceClock.bootId();
+    }
+
     public static String formatTime(String pattern, double time) {
         return dateFormat(pattern).format(new Date(millisOf(time)));
     }

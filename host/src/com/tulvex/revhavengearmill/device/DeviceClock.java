@@ -16,6 +16,7 @@ public final class DeviceClock {
     private static boolean stopped;
     private static double stoppedTime;
     private static double stoppedUptime;
+    private static int stoppedBoots;
     /** Counted, not added up, so that 60 frames are exactly a second. */
     private static long frames;
     private static ZoneId zone = ZoneId.systemDefault();
@@ -33,6 +34,11 @@ public final class DeviceClock {
     /** Seconds since the device booted, sleep included. */
     public static synchronized double uptime() {
         return stopped ? stoppedUptime + steppedSeconds() : systemUptime();
+    }
+
+    /** Another one after each boot. */
+    public static synchronized String bootId() {
+        return stopped ? "boot " + stoppedBoots : systemBootId();
     }
 
     public static synchronized ZoneId zone() {
@@ -70,6 +76,20 @@ public final class DeviceClock {
         frames = 0;
     }
 
+    /** The user switches the device off and on. */
+    public static synchronized void reboot() {
+        stopAt(now(), 0);
+        ++stoppedBoots;
+    }
+
+    public static synchronized int boots() {
+        return stoppedBoots;
+    }
+
+    public static synchronized void setBoots(int boots) {
+        stoppedBoots = boots;
+    }
+
     public static synchronized void advanceFrames(long count) {
         frames += count;
     }
@@ -94,6 +114,14 @@ public final class DeviceClock {
 
     private static double steppedSeconds() {
         return (double)frames / FRAMES_PER_SECOND;
+    }
+
+    private static String systemBootId() {
+        try {
+            return Files.readString(Path.of("/proc/sys/kernel/random/boot_id")).trim();
+        } catch (IOException unavailable) {
+            return "";
+        }
     }
 
     /** System.nanoTime stands still while the machine sleeps, which the game would take for cheating. */

@@ -12,11 +12,13 @@ final class DeviceState {
         return new JSONArray()
             .put((Object)DeviceClock.now())
             .put((Object)DeviceClock.uptime())
-            .put(DeviceClock.zone().getId());
+            .put(DeviceClock.zone().getId())
+            .put(DeviceClock.boots());
     }
 
     static void restore(JSONArray state) {
         DeviceClock.stopAt(state.optDouble(0), state.optDouble(1));
         DeviceClock.setZone(ZoneId.of(state.optString(2)));
+        DeviceClock.setBoots(state.optInt(3));
     }
 }

@@ -37,6 +37,7 @@ final class Interpreter {
         case "step" -> stage.step((long)line.number("a number of frames"));
         case "wait" -> stage.step(line.frames());
         case "clock" -> stage.shiftClock(line.number("a number of seconds"));
+        case "reboot" -> stage.reboot();
         case "tap" -> hold(Target.read(line), TAP_FRAMES);
         case "hold" -> hold(Target.read(line), line.frames());
         case "drag" -> drag(line);

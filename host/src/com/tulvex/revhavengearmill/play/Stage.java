@@ -135,6 +135,11 @@ final class Stage implements AutoCloseable {
             DeviceClock.shift(seconds);
     }
 
+    void reboot() {
+        quitIfRunning();
+        DeviceClock.reboot();
+    }
+
     /** A level that is left over would have locked the player out of the factory. */
     void quitIfRunning() {
         if (!isRunning())

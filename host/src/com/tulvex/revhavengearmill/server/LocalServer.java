@@ -1,17 +1,12 @@
 package com.tulvex.revhavengearmill.server;
 
-import static java.nio.charset.StandardCharsets.ISO_8859_1;
-
 import com.sun.net.httpserver.HttpExchange;
 import com.sun.net.httpserver.HttpServer;
-import com.tulvex.revhavengearmill.device.DeviceClock;
 import java.io.IOException;
 import java.io.OutputStream;
 import java.net.InetSocketAddress;
 import java.nio.file.Files;
 import java.nio.file.Path;
-import java.time.Instant;
-import java.time.LocalDate;
 import java.util.List;
 import java.util.Map;
 import java.util.TreeMap;
@@ -110,17 +105,7 @@ public final class LocalServer implements AutoCloseable {
         String[] parts = bucketAndKey.split("/", 2);
         if (parts.length < 2)
             throw new IllegalArgumentException("not a bucket and a key: " + bucketAndKey);
-        storage.put(parts[0], parts[1], contentOf(file));
-    }
-
-    /** In a property list, {{today}} becomes the device's date, so that a daily event is always current. */
-    private static byte[] contentOf(Path file) throws IOException {
-        byte[] content = Files.readAllBytes(file);
-        if (!file.toString().endsWith(".plist"))
-            return content;
-        LocalDate today = LocalDate.ofInstant(Instant.ofEpochSecond((long)DeviceClock.now()), DeviceClock.zone());
-        // This character set keeps every byte, whatever the file's own is.
-        return new String(content, ISO_8859_1).replace("{{today}}", today.toString()).getBytes(ISO_8859_1);
+        storage.put(parts[0], parts[1], Files.readAllBytes(file));
     }
 
     /** Publishes all that lies in the folder's subfolders, which are named after the buckets. */

@@ -18,8 +18,9 @@ import java.util.Map;
  */
 final class StorageService implements Service {
     private static final String DOMAIN = "storage.localhost";
-    private static final Map<String, String> BUCKET_SETTINGS =
-        Map.of("storage_data_bucket", "gamedata", "storage_save_bucket", "saves", "storage_crash_bucket", "crashes");
+    private static final String PUBLISHED_BUCKET = "gamedata";
+    private static final Map<String, String> BUCKET_SETTINGS = Map.of(
+        "storage_data_bucket", PUBLISHED_BUCKET, "storage_save_bucket", "saves", "storage_crash_bucket", "crashes");
     private static final int PAGE_SIZE = 1000;
     private static final int MAX_OBJECT_SIZE = 16 << 20;
     static final DateTimeFormatter TIME_FORMAT =
@@ -40,6 +41,7 @@ final class StorageService implements Service {
 
     private final StorageKeys keys;
     private final Map<String, Bucket> buckets = new HashMap<>();
+    private final DailyDates dates = new DailyDates();
 
     StorageService(Path folder) throws IOException {
         Files.createDirectories(folder);
@@ -105,7 +107,7 @@ final class StorageService implements Service {
         String key = Bucket.percentDecode(request.getRequestURI().getRawPath().substring(1));
         switch (request.getRequestMethod()) {
         case "GET":
-            return key.isEmpty() ? listing(bucketName, query) : download(bucket, key);
+            return key.isEmpty() ? listing(bucketName, query) : download(bucketName, key);
         case "PUT":
             bucket.put(key, body);
             return Answer.empty(200);
@@ -133,10 +135,12 @@ final class StorageService implements Service {
             throw new Refusal(403, "SignatureDoesNotMatch", "The signature doesn't match the request.");
     }
 
-    private static Answer download(Bucket bucket, String key) throws Refusal, IOException {
-        byte[] content = bucket.get(key);
+    private Answer download(String bucket, String key) throws Refusal, IOException {
+        byte[] content = buckets.get(bucket).get(key);
         if (content == null)
             throw new Refusal(404, "NoSuchKey", "There is no such key.");
+        if (bucket.equals(PUBLISHED_BUCKET) && key.endsWith(".plist"))
+            content = dates.fillIn(content);
         Map<String, String> headers = new HashMap<>(Map.of("Content-Type", "application/octet-stream"));
         boolean gzipped = content.length >= 2 && content[0] == (byte)0x1f && content[1] == (byte)0x8b;
         if (gzipped && !key.endsWith(".gz"))

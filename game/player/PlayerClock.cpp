@@ -1,0 +1,194 @@
+#include "player/PlayerClock.h"
+
+#include "base/GxTime.h"
+#include "customers/DemandManager.h"
+#include "events/EventManager.h"
+#include "ext/GxForeach.h"
+#include "ext/RHArray.h"
+#include "ext/StringUtils.h"
+#include "gacha/GachaManager.h"
+#include "platform/PlatformInterface.h"
+#include "platform/PlatformJava.h"
+#include "player/Player.h"
+#include "products/CarLockManager.h"
+#include "quests/QuestManager.h"
+#include "racing/RacingManager.h"
+#include "research/Recipe.h"
+#include "research/ResearchManager.h"
+#include "research/WorkerCraftingManager.h"
+#include "shops/CommercialShop.h"
+#include "workers/Worker.h"
+
+#include <algorithm>
+#include <cmath>
+#include <functional>
+#include <iterator>
+#include <set>
+
+namespace {
+
+/// Clocks run unevenly and are corrected.
+constexpr double kClockTolerance = 150;
+constexpr double kLongestPunishedGap = 7200;
+constexpr std::size_t kDaysRemembered = 100;
+constexpr const char* kBootKey = "bootId";
+constexpr const char* kDaysKey = "usedDays";
+
+/// Under these keys the game's records keep when something began or ends. Play time, a far smaller number, is no date.
+const std::set<std::string> kDateKeys = {
+    "startDate", "finishDate",          "expirationDate", "carStartSalingDate", "carFinalSalingDate",
+    "startTime", "nextCollectInterval", "startOfEffect",  "timeOfAcceptance",   "questStartTime"};
+constexpr double kEarliestDate = 1e9;
+
+void moveDates(GxObject* saved, double seconds) {
+    if (const auto* list = dynamic_cast<GxArray*>(saved)) {
+        for (GxObject* entry : *list)
+            moveDates(entry, seconds);
+    } else if (auto* record = dynamic_cast<GxDictionary*>(saved)) {
+        for (const std::string& key : record->allKeys()) {
+            const double date = kDateKeys.count(key) > 0 ? RHDict(record).getDouble(key) : 0;
+            if (date > kEarliestDate)
+                RHDict(record).setDouble(key, date + seconds);
+            else
+                moveDates(record->get<GxObject>(key), seconds);
+        }
+    }
+}
+
+double midnightBefore(double time) {
+    constexpr const char* kDay = "yyyy-MM-dd";
+    return PlatformInterface::dateFromString(PlatformInterface::formatTime(kDay, time), kDay);
+}
+
+std::string currentBoot() {
+    return AJavaStaticMethod(PlatformJava::kClass, "getBootId", "()Ljava/lang/String;").callString(0);
+}
+
+/// The moment of booting, as the clock sees it, moves only when somebody sets the clock.
+double clockChange(const Player& player) {
+    return PlatformInterface::getCurrentTime() - player.uptime() - player.getLastTimeDifference();
+}
+
+/// What waits, runs or lasts moves with the clock.
+void moveDatesOfGame(double seconds) {
+    GachaManager::get()->moveUses(seconds);
+    if (Recipe* recipe = WorkerCraftingManager::get()->getCurrentCraftingRecipe())
+        recipe->moveStart(seconds);
+
+    Player* player = Player::get();
+    for (GxObject* records : std::initializer_list<GxObject*>{
+             ResearchManager::get()->getCurrentResearch(), CarLockManager::get()->getBreedStatus(),
+             player->getQualityPool(), player->getPendingFriendPool(), DemandManager::get()->getDemandModificator(),
+             RacingManager::get()->getAllRacePool(), EventManager::get()->getAllTimers(),
+             QuestManager::get()->getCurrentQuestData()})
+        moveDates(records, seconds);
+    for (const Worker* worker : GxForeach<Worker>(player->getWorkerPool()))
+        moveDates(worker->getWorkerData(), seconds);
+    for (const CommercialShop* shop : GxForeach<CommercialShop>(player->getCommercialShopLine())) {
+        moveDates(shop->getLocalParkingSpotData(), seconds);
+        moveDates(shop->getCollectData(), seconds);
+    }
+}
+
+} // namespace
+
+PlayerClock& PlayerClock::get() {
+    static PlayerClock instance;
+    return instance;
+}
+
+void PlayerClock::saveTo(const RHDict& save) const {
+    save.setString(kBootKey, bootId_);
+    save.setString(kDaysKey, StringUtils::join(usedDays_, ','));
+}
+
+void PlayerClock::loadFrom(const RHDict& save) {
+    bootId_ = save.getString(kBootKey);
+    usedDays_ = StringUtils::split(save.getString(kDaysKey), ',');
+    if (!save.hasObject(kDaysKey) && Player::get()->getLastTimeOfPlay() != 0) // An older version's save.
+        useDay(kPlay, Player::get()->getLastTimeOfPlay());
+}
+
+bool PlayerClock::useDay(const std::string& purpose, double time) {
+    const std::string day = purpose + ' ' + PlatformInterface::formatTime("yyyy-MM-dd", time);
+    if (std::count(usedDays_.begin(), usedDays_.end(), day) > 0)
+        return false;
+    usedDays_.push_back(day);
+    if (usedDays_.size() > kDaysRemembered)
+        usedDays_.erase(usedDays_.begin());
+    Player::get()->setShallSavePlayerData(true);
+    return true;
+}
+
+bool PlayerClock::useToday(const std::string& purpose) {
+    return useDay(purpose, PlatformInterface::getCurrentTime());
+}
+
+void PlayerClock::forgetSkippedDays() {
+    const std::vector<std::string> used = std::exchange(usedDays_, {});
+    const auto isSkipped = [&](const std::string& entry) {
+        return std::count(used.begin(), used.end(), kSkipped + entry.substr(entry.find(' '))) > 0;
+    };
+    std::copy_if(used.begin(), used.end(), std::back_inserter(usedDays_), std::not_fn(isSkipped));
+}
+
+int PlayerClock::getDaysAway() {
+    const double last = Player::get()->getLastTimeOfPlay();
+    if (last == 0)
+        return 0;
+    const double seconds = midnightBefore(PlatformInterface::getCurrentTime()) - midnightBefore(last);
+    return static_cast<int>(std::lround(seconds / kSecondsPerDay));
+}
+
+bool PlayerClock::isSameBoot() const {
+    const Player* player = Player::get();
+    return player->getLastUptime() != 0 && player->uptime() >= player->getLastUptime() && bootId_ == currentBoot();
+}
+
+void PlayerClock::rememberBoot() {
+    Player* player = Player::get();
+    player->setLastUptime(player->uptime());
+    player->setLastTimeDifference(PlatformInterface::getCurrentTime() - player->getLastUptime());
+    bootId_ = currentBoot();
+}
+
+// ---- The player's checks
+
+double Player::uptime() const {
+    return PlatformInterface::getSystemUptime();
+}
+
+/// A moved clock is left for `checkBootTime` to notice.
+void Player::updateTimeSinceBoot() {
+    if (!PlayerClock::get().isSameBoot() || std::abs(clockChange(*this)) <= kClockTolerance)
+        PlayerClock::get().rememberBoot();
+}
+
+/// A clock that was set forward is punished. One that was put back costs and gives nothing: all goes on as before.
+void Player::checkBootTime(bool) {
+    gxLog("CHECK BOOT TIME");
+    const double elapsed = uptime() - lastUptime_;
+    const bool isComparable = PlayerClock::get().isSameBoot() && !isBootCheckSuspended();
+    // Over a reboot, the last save tells at least by how much it was put back.
+    const double change =
+        isComparable ? clockChange(*this) : std::min(0.0, PlatformInterface::getCurrentTime() - lastTimeOfPlay_);
+    PlayerClock::get().rememberBoot();
+
+    if (change < -kClockTolerance) {
+        for (double* date : {&lastTimeOfPlay_, &lastTimeRewarded_, &lastTimeOfPay_, &session_.donutsCreditedUntil,
+                             &session_.fuelCreditedUntil}) {
+            if (*date != 0)
+                *date += change;
+        }
+        setRewardedVideosTimestamp(getRewardedVideosTimestamp() + change);
+        PlayerClock::get().forgetSkippedDays();
+        moveDatesOfGame(change);
+        shallSaveAllDataTurnOn();
+    } else if (change > kClockTolerance) {
+        setTimeCheatDetected(true);
+        setSkipNextZombieAttack(true);
+        if (isTimeMonsterIsOn() && elapsed < kLongestPunishedGap)
+            resetAllTimerAfterCheat();
+        setUpdated(false);
+    }
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+class RHDict;
+
+/// What the saved game remembers of the device's clock, beside the player's record.
+class PlayerClock {
+public:
+    static constexpr const char* kPlay = "play";
+
+    static PlayerClock& get();
+    void saveTo(const RHDict& save) const;
+    void loadFrom(const RHDict& save);
+
+    /// Each day of the calendar serves a purpose once, in whatever order a clock passes the days. False when it has.
+    bool useToday(const std::string& purpose);
+    bool useDay(const std::string& purpose, double time);
+    /// Today was only reached by setting the clock. Once it is put back, the day has yet to come.
+    void skipToday() { useToday(kSkipped); }
+    void forgetSkippedDays();
+    /// By the calendar, since the last save.
+    static int getDaysAway();
+
+    /// False after a reboot, and before the first check.
+    bool isSameBoot() const;
+    void rememberBoot();
+
+private:
+    static constexpr const char* kSkipped = "skipped";
+
+    std::string bootId_;
+    std::vector<std::string> usedDays_;
+};
