@@ -3,7 +3,6 @@
 #include "base/GxNumbers.h"
 #include "base/GxText.h"
 #include "base/GxTime.h"
-#include "ext/GxAfter.h"
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
 #include "player/Player.h"
@@ -11,8 +10,6 @@
 #include "ui/RHMenuInterface.h"
 
 namespace {
-
-constexpr float kRestSeconds = 1;
 
 GxSprite* makeFullDonutBar() {
     GxSprite* bar = GxSprite::createOrEmpty("donutBar.png");
@@ -69,7 +66,7 @@ void ShopCardAds::showCaption(const std::string& text, bool isAvailable) {
 }
 
 bool ShopCardAds::hasBeenSelected(RHMenuInterface* menu) {
-    if (hasBeenClicked_)
+    if (isResting_)
         return false;
     selectingMenu_ = menu;
     press(buyButton_);
@@ -82,11 +79,11 @@ bool ShopCardAds::hasBeenSelected(RHMenuInterface* menu) {
 }
 
 void ShopCardAds::afterVideo() {
-    hasBeenClicked_ = true;
     if (isNeedThisCard_) {
+        isResting_ = true;
         press(cardSprite_);
         closeLater(selectingMenu_, kRestSeconds);
     } else {
-        gxAfter(this, kRestSeconds, [this] { hasBeenClicked_ = false; });
+        rest();
     }
 }

@@ -21,6 +21,5 @@ private:
     GxWeakRef<HDLabelTTF> buttonLabel_;
     GxWeakRef<RHMenuInterface> selectingMenu_;
     int videosShown_ = -1;
-    bool hasBeenClicked_ = false;
     bool isNeedThisCard_ = false;
 };

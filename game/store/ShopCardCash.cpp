@@ -119,7 +119,7 @@ bool ShopCardCash::hasBeenSelected(RHMenuInterface* menu) {
     menu_ = menu;
     if (isWaitingStoreAnswer_)
         PurchaseSpinner::say(cardSprite_, "msg_shop_cash_waiting_server");
-    if (isWaitingStoreAnswer_ || isTransactionPending_)
+    if (isWaitingStoreAnswer_ || isTransactionPending_ || isResting_)
         return false;
     if (!PlatformInterface::isConnectedToNet()) {
         Player::get()->addPopupWindow(EventPrompt::createForNoInternet(), 0);
@@ -152,6 +152,7 @@ void ShopCardCash::transactionIsConfirmed() {
         celebrate();
     PurchaseSpinner::removeFrom(cardSprite_);
     isTransactionPending_ = false;
+    rest();
 }
 
 void ShopCardCash::reportPurchase() const {

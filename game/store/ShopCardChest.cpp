@@ -1,7 +1,6 @@
 #include "store/ShopCardChest.h"
 
 #include "base/GxText.h"
-#include "ext/GxAfter.h"
 #include "ext/RHArray.h"
 #include "factory/MainGameLayer.h"
 #include "factory/TreasureChest.h"
@@ -12,7 +11,6 @@
 
 namespace {
 
-constexpr float kRestSeconds = 1;
 constexpr GxPoint kChestPlace{200, -10};
 constexpr float kCameraX = -750;
 
@@ -42,14 +40,13 @@ GxSprite* ShopCardChest::makePicture() const {
 }
 
 bool ShopCardChest::hasBeenSelected(RHMenuInterface* menu) {
-    if (hasBeenClicked_ || packData_.isNull() ||
+    if (isResting_ || packData_.isNull() ||
         !price_.buy("buy chest", gxFormat("Chest:%d", packIndex_), [this] { placeChest(); }))
         return false;
     press(buyButton_);
     GameManager::get()->logGameEvent(gxFormat("CHEST_%i_BOUGHT", packIndex_));
     playPurchaseSound();
-    hasBeenClicked_ = true;
-    gxAfter(this, kRestSeconds, [this] { hasBeenClicked_ = false; });
+    rest();
     if (menu)
         menu->exitMenu();
     return true;

@@ -15,6 +15,4 @@ public:
 private:
     GxSprite* makePicture() const;
     void placeChest() const;
-
-    bool hasBeenClicked_ = false;
 };

@@ -1,13 +1,5 @@
 #include "store/ShopCardEnergy.h"
 
-#include "ext/GxAfter.h"
-
-namespace {
-
-constexpr float kRestSeconds = 1;
-
-} // namespace
-
 bool ShopCardEnergy::initPack(const RHArray& pool, int packNumber) {
     if (!readPack(pool, packNumber))
         return false;
@@ -20,19 +12,19 @@ bool ShopCardEnergy::initPack(const RHArray& pool, int packNumber) {
 
 bool ShopCardEnergy::hasBeenSelected(RHMenuInterface* menu) {
     const std::string item = goods_.itemPrefix + std::to_string(packIndex_);
-    if (hasBeenClicked_ || !price_.buy(goods_.use, item, [this] { deliver(); }))
+    if (isResting_ || !price_.buy(goods_.use, item, [this] { deliver(); }))
         return false;
     playPurchaseSound();
     press(buyButton_);
     floatQuantity(goods_.symbol);
     addChild(createBurst(), 1);
 
-    hasBeenClicked_ = true;
     if (isNeedThisCard_) {
+        isResting_ = true;
         press(cardSprite_);
         closeLater(menu, kRestSeconds);
     } else {
-        gxAfter(this, kRestSeconds, [this] { hasBeenClicked_ = false; });
+        rest();
     }
     return true;
 }

@@ -28,5 +28,4 @@ private:
 
     Goods goods_;
     bool isNeedThisCard_ = false;
-    bool hasBeenClicked_ = false;
 };

@@ -3,6 +3,7 @@
 #include "base/GxNumbers.h"
 #include "base/GxText.h"
 #include "events/EventManager.h"
+#include "ext/GxAfter.h"
 #include "ext/RHArray.h"
 #include "factory/JumpingText.h"
 #include "services/GameManager.h"
@@ -51,9 +52,10 @@ void ShopCardPack::floatQuantity(const std::string& symbol) {
     addAt(this, JumpingText::createWithText(gxFormat("+%i", quantity_), symbol, {}), {0, 0}).scale(1);
 }
 
-void ShopCardPack::closeIfInShortagePopup(RHMenuInterface* menu) {
-    if (!dynamic_cast<NeedThisItem*>(menu))
-        return;
-    closeLater(menu, GxSpriteExt::kPressSeconds);
-    isClosing_ = true;
+void ShopCardPack::rest(RHMenuInterface* menu) {
+    isResting_ = true;
+    if (dynamic_cast<NeedThisItem*>(menu))
+        closeLater(menu, GxSpriteExt::kPressSeconds);
+    else
+        gxAfter(this, kRestSeconds, [this] { isResting_ = false; });
 }

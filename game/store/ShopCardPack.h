@@ -19,8 +19,9 @@ protected:
     void reportPack(const std::string& event, const std::string& key) const;
     /// Lets "+quantity" rise from the card.
     void floatQuantity(const std::string& symbol);
-    /// In the shortage popup a pack is sold once: the card takes no more taps and closes the popup.
-    void closeIfInShortagePopup(RHMenuInterface* menu);
+    /// After a purchase the card takes no taps for a moment. In the shortage popup it takes none any more, and closes
+    /// it.
+    void rest(RHMenuInterface* menu = nullptr);
 
     RHDict packData_;
     /// From 0, whereas `create` counts from 1.
@@ -28,5 +29,7 @@ protected:
     int quantity_ = 0;
     std::string title_;
     std::string line2String_;
-    bool isClosing_ = false;
+    bool isResting_ = false;
+
+    static constexpr float kRestSeconds = 1;
 };

@@ -36,7 +36,7 @@ void ShopCardUpgrades::showNextPrice() {
 }
 
 bool ShopCardUpgrades::hasBeenSelected(RHMenuInterface* menu) {
-    if (isClosing_ || price_.isFree() ||
+    if (isResting_ || price_.isFree() ||
         !price_.buy("buy donutsbar upgrade", "UpgradeDonuts", [this] { enlargeDonutBar(); }))
         return false;
     reportPack("UPGRADE_BOUGHT", "UPGRADE_MODEL");
@@ -44,7 +44,7 @@ bool ShopCardUpgrades::hasBeenSelected(RHMenuInterface* menu) {
     playPurchaseSound();
     press(buyButton_);
     press(cardSprite_);
-    closeIfInShortagePopup(menu);
+    rest(menu);
     return true;
 }
 
