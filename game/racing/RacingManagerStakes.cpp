@@ -135,8 +135,7 @@ bool RacingManager::isAnswerWaiting(const RHDict& challenge) {
     const RHArray requests = SocialManager::get()->getRequestPool();
     return std::any_of(requests.data()->begin(), requests.data()->end(), [&](GxObject* object) {
         const RHDict request = dynamic_cast<GxDictionary*>(object);
-        return typeOf(request) != RequestType::kOpenChallenge &&
-               payloadOf(request).getString(kRaceId) == challenge.getString(kRaceId) &&
+        return isRaceAnswer(request) && payloadOf(request).getString(kRaceId) == challenge.getString(kRaceId) &&
                senderOf(request) == challenge.getString("ChallengerID");
     });
 }

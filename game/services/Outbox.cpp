@@ -77,18 +77,23 @@ bool Outbox::takeBack(const std::string& kind, const std::string& name) {
 void Outbox::sendAll(float) {
     if (!PlatformInterface::isConnectedToNet())
         return;
-    std::vector<std::string> due;
+    std::vector<std::string> unsaved;
     for (const std::string& key : entries_.getAllKeys()) {
         if (!underWay_.insert(key).second)
             continue;
-        entries_.getDictionaryEx(key).setBool(kMayHaveArrived, true);
-        due.push_back(key);
+        const RHDict entry = entries_.getDictionary(key);
+        if (entry.getBool(kMayHaveArrived)) { // Known to be on disk from an earlier try.
+            sendEntry(key);
+            continue;
+        }
+        entry.setBool(kMayHaveArrived, true);
+        unsaved.push_back(key);
     }
-    if (due.empty())
+    if (unsaved.empty())
         return;
     Player::get()->setShallSaveSocialData(true);
-    whenOnDisk([this, due] {
-        for (const std::string& key : due)
+    whenOnDisk([this, unsaved] {
+        for (const std::string& key : unsaved)
             sendEntry(key);
     });
 }

@@ -42,6 +42,10 @@ inline int typeOf(const RHDict& request) {
     return payloadOf(request).getInt("RT");
 }
 
+inline bool isRaceAnswer(const RHDict& request) {
+    return typeOf(request) == RequestType::kRaceResult || typeOf(request) == RequestType::kChallengeNotice;
+}
+
 inline std::string senderOf(const RHDict& request) {
     return request.getDictionaryEx("from").getString("id");
 }

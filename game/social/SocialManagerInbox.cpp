@@ -25,16 +25,14 @@ namespace {
 
 /// The answer to a challenge of this player. He may have been away for long, and his stake hangs on it.
 bool settlesRace(const RHDict& request) {
-    const int type = typeOf(request);
-    return (type == kRaceResult || type == kChallengeNotice) && RacingManager::get()->isOpen(payloadOf(request));
+    return isRaceAnswer(request) && RacingManager::get()->isOpen(payloadOf(request));
 }
 
 /// The devices of one account share these requests, but each has a factory of its own.
 bool isForOtherFactory(const RHDict& request) {
-    const RHDict payload = payloadOf(request);
-    const bool isAnswer = typeOf(request) == kRaceResult || typeOf(request) == kChallengeNotice;
-    return (isAnswer && payload.hasObject(RacingManager::kRaceId) && !settlesRace(request)) ||
-           RacingManager::isTakenByOtherFactory(request);
+    const bool isOfUnknownRace =
+        isRaceAnswer(request) && payloadOf(request).hasObject(RacingManager::kRaceId) && !settlesRace(request);
+    return isOfUnknownRace || RacingManager::isTakenByOtherFactory(request);
 }
 
 bool isTooOld(const RHDict& request) {

@@ -1,3 +1,4 @@
+#include "base/GxTime.h"
 #include "dino/racing/DragRacingResult.h"
 #include "dino/racing/RacingDino.h"
 #include "events/EventManager.h"
@@ -10,8 +11,11 @@
 #include "racing/RacingManager.h"
 #include "scene/GxDirector.h"
 #include "scene/GxScene.h"
+#include "social/RequestType.h"
 #include "social/SocialManager.h"
+#include "storage/DiskDataManager.h"
 #include "support/GameFixture.h"
+#include "support/Jvm.h"
 #include "ui/GuiInfo.h"
 
 namespace {
@@ -171,6 +175,48 @@ TEST_F(Racing, ARefusalRefundsOnceAlsoAfterARestart) {
     EXPECT_FALSE(races().refundChallenge(requestFrom("bob", challenge)));
     EXPECT_EQ(withdraw(challenge), RacingManager::Verdict::No);
     EXPECT_EQ(coins(), before + 500);
+}
+
+TEST_F(Racing, AChallengeAndItsAnswerDoNotExpire) {
+    player().addXp(1);
+    const RHDict declined = sendChallenge();
+    const RHDict ignored = sendChallenge();
+    Jvm::advance(20 * kSecondsPerDay);
+    reloadFactory();
+    EXPECT_EQ(SocialManager::get()->getNumberOfAllNotification(), 2);
+
+    const RHDict refusal = requestFrom("bob", declined);
+    refusal.setString("id", "1");
+    refusal.setString("created_time", "2024-06-01T12:00:00+0000");
+    refusal.getDictionaryEx("data").setInt("RT", RequestType::kChallengeNotice);
+    refusal.setString("data", GxJSONConverter::getJSON(refusal.getDictionary("data"))->getText());
+    EXPECT_TRUE(SocialManager::get()->addRequest(refusal));
+    EXPECT_EQ(SocialManager::get()->getNumberOfAllNotification(), 2); // Instead of the player's own.
+    const int before = coins();
+    EXPECT_TRUE(races().refundChallenge(refusal));
+    EXPECT_EQ(withdraw(ignored), RacingManager::Verdict::Yes);
+    EXPECT_EQ(coins(), before + 1000);
+}
+
+TEST_F(Racing, WhoLeavesAStakedRaceGetsTheFirstRoundsStakeBackAndLosesTheSecond) {
+    player().addXp(1);
+    const int before = coins();
+    races().startRound1Between("me", "bob", race::kEasyStake, true, "qv", "Bob");
+    play(0.1f);
+    player().saveAfterExit();
+    reloadFactory();
+    play(0.1f);
+    EXPECT_EQ(coins(), before + 500);
+
+    races().acceptNewChallenge(requestFrom("bob", json(R"({"PlayerID": "bob", "ChallengerID": "me", "raceID": "1-1",
+        "stakeIndex": "0", "c": "1", "ch": "20", "round1": []})")));
+    play(0.1f);
+    reloadFactory();
+    play(0.1f);
+    EXPECT_EQ(coins(), before + 500);
+    const RHDict outbox = DiskDataManager::loadDictionaryOrBackup("outbox.dat");
+    const std::string sent = outbox.prettyPrint();
+    EXPECT_NE(sent.find("creatorWon"), std::string::npos);
 }
 
 TEST_F(Racing, AResultPaysOnceAndAtTheStakeThatWasSent) {

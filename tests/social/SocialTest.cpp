@@ -1,4 +1,5 @@
 #include "base/GxTime.h"
+#include "ext/GxForeach.h"
 #include "ext/GxJSONConverter.h"
 #include "ext/RHArray.h"
 #include "files/GxPropertyListSerialization.h"
@@ -240,6 +241,52 @@ TEST_F(Social, AChallengeTravelsWholeAndCanBeWithdrawn) {
 
     backend().deleteMessageFromMessagesList(key, {});
     EXPECT_EQ(listIn(folderOf("ann")).count(), 0);
+}
+
+TEST_F(Social, AChallengeIsRacedOrWithdrawnButNeverBothWhateverAnswersGetLost) {
+    using Verdict = RacingManager::Verdict;
+    RacingManager& races = *RacingManager::get();
+    const std::string me = backend().getCurrentUserId();
+    const auto insist = [](const std::function<void(std::function<void(Verdict)>)>& ask) {
+        std::optional<Verdict> answer;
+        do {
+            answer.reset();
+            ask([&](Verdict verdict) { answer = verdict; });
+            stepUntil([&] { return answer.has_value(); });
+        } while (answer == Verdict::Unknown);
+        return answer;
+    };
+
+    TestServer::setBehaviour(TestServer::Behaviour::Shaky);
+    for (int race = 0; race < 8; ++race) {
+        const RHDict challenge =
+            GxJSONConverter::getDictionary(R"({"stakeIndex": "0", "c": "1", "ch": "20", "friendType": "qv"})");
+        challenge.setString("PlayerID", me);
+        challenge.setString("ChallengerID", me);
+        races.addRecordedInput(GxArray::create(), challenge, false);
+        const std::string raceId = challenge.getString(RacingManager::kRaceId);
+        RHDict received;
+        for (int look = 0; look < 20 && received.isNull(); ++look) {
+            stepSeconds(10);
+            checkMessages();
+            for (const RHDict request : GxForeach<GxDictionary>(social().getRequestPool())) {
+                if (Request::typeOf(request) == kRaceChallenge &&
+                    Request::payloadOf(request).getString(RacingManager::kRaceId) == raceId)
+                    received = request;
+            }
+        }
+        ASSERT_FALSE(received.isNull()) << race;
+
+        const auto take = [&](auto done) { RacingManager::takeChallenge(received, done); };
+        const auto withdraw = [&](auto done) { races.withdrawChallenge(raceId, done); };
+        const int before = player().getGeneralCoinValue();
+        const bool isRaced = race % 2 == 0;
+        EXPECT_EQ(isRaced ? insist(take) : insist(withdraw), Verdict::Yes) << race;
+        social().eraseGameRequest(received.getString("id"), me);
+        stepSeconds(100);
+        EXPECT_EQ(isRaced ? insist(withdraw) : insist(take), Verdict::No) << race;
+        EXPECT_EQ(player().getGeneralCoinValue() - before, isRaced ? 0 : 500) << race;
+    }
 }
 
 TEST_F(Social, AJobOfferIsAnsweredWithItsShopAndSlot) {

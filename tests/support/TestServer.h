@@ -5,7 +5,7 @@
 /// The host's local server inside the test's own process. Its buckets are "gamedata", "saves" and "crashes".
 namespace TestServer {
 
-enum class Behaviour { Ok, Slow, Cut, Garbled, Dead };
+enum class Behaviour { Ok, Slow, Cut, Garbled, Dead, Shaky };
 
 /// Starts Java and an empty server, and points the game at it.
 void start();

@@ -26,7 +26,9 @@ public final class LocalServer implements AutoCloseable {
         /** Every request is answered with a page that nobody asked for, and has no effect. */
         GARBLED,
         /** Connections are closed without an answer. */
-        DEAD
+        DEAD,
+        /** One request in three is DEAD, every other time after it has taken effect. */
+        SHAKY
     }
 
     /** What becomes of the store's receipts that a game asks about. */
@@ -42,6 +44,7 @@ public final class LocalServer implements AutoCloseable {
     private ExecutorService threads;
     private Behaviour behaviour = Behaviour.OK;
     private String affectedPaths = "";
+    private int shakyRequests;
 
     public LocalServer(Path dataFolder) {
         this.dataFolder = dataFolder;
@@ -124,10 +127,22 @@ public final class LocalServer implements AutoCloseable {
             boolean onlyReads = exchange.getRequestMethod().equals("GET");
             if (now == Behaviour.DEAD || (now == Behaviour.CUT && !onlyReads))
                 return;
+            if (now == Behaviour.SHAKY && losesAnswer(exchange))
+                return;
             send(exchange, now == Behaviour.GARBLED ? NONSENSE : answer(exchange), now == Behaviour.CUT);
         } catch (InterruptedException closing) {
             Thread.currentThread().interrupt();
         }
+    }
+
+    private boolean losesAnswer(HttpExchange exchange) throws IOException {
+        int number;
+        synchronized (this) {
+            number = ++shakyRequests;
+        }
+        if (number % 6 == 0)
+            answer(exchange);
+        return number % 3 == 0;
     }
 
     private synchronized Behaviour awaitTurn(String path) throws InterruptedException {
