@@ -78,6 +78,8 @@ public:
     void gatherAllOtherRewardTowardFinger();
     /// Grants the reward, once, and flies off.
     void collectNow();
+    /// For a screen that closes.
+    static void collectAllOn(GxNode* screen);
     void callAds();
 
 private:

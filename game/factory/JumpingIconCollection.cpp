@@ -141,6 +141,15 @@ void JumpingIcon::collectNow() {
     grantReward(); // Last, since it may close the screen that the icon lies on.
 }
 
+void JumpingIcon::collectAllOn(GxNode* screen) {
+    for (const GxPointer<GxNode>& child : screen->getChildren()) {
+        if (auto* icon = dynamic_cast<JumpingIcon*>(child.data()))
+            icon->collectNow();
+        else
+            collectAllOn(child);
+    }
+}
+
 void JumpingIcon::grantReward() {
     Player* player = Player::get();
     switch (kind_) {

@@ -5,6 +5,7 @@
 #include "events/EventManager.h"
 #include "ext/GxAfter.h"
 #include "factory/HUDLayer.h"
+#include "factory/JumpingIcon.h"
 #include "factory/MainGameLayer.h"
 #include "factory/Sky.h"
 #include "player/Player.h"
@@ -107,6 +108,7 @@ void DragRacing::exitDragRacing() {
     if (raceActive_ && !isQuestRace_ && !settledFans_)
         RacingManager::get()->abandonStakedRace();
 
+    JumpingIcon::collectAllOn(this);
     GxDirector::get()->popScene();
     removeFromParent();
 

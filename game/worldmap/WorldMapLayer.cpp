@@ -69,6 +69,7 @@ void WorldMapLayer::exitMenu() {
         sender_->refreshAllButton();
         sender_->refreshAllNotification();
     }
+    JumpingIcon::collectAllOn(map_);
     MenuScreen::exitMenu();
     GxDirector::get()->popScene();
 }

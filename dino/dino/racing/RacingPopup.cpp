@@ -3,6 +3,7 @@
 #include "actions/GxActions.h"
 #include "ext/GxCallLambda.h"
 #include "ext/GxLocalize.h"
+#include "factory/JumpingIcon.h"
 #include "graphics/GxLayerGradient.h"
 #include "ui/Button.h"
 #include "ui/Layout.h"
@@ -66,6 +67,7 @@ LayoutContainer* RacingPopup::createChoices(const RacingPopupParams& params) {
 void RacingPopup::hide(const std::function<void()>& onHidden) {
     if (std::exchange(isHiding_, true))
         return;
+    JumpingIcon::collectAllOn(this);
     stopAllActions();
     titleLabel_->stopAllActions();
     const auto leave = [this, onHidden] {
