@@ -3,7 +3,6 @@
 #include "S3/GxCloudFile.h"
 #include "S3/GxS3Utils.h"
 #include "actions/GxActions.h"
-#include "app/AppDelegate.h"
 #include "app/FactoryTeardown.h"
 #include "audio/GxAudio.h"
 #include "base/GxNumbers.h"
@@ -96,7 +95,6 @@ void restartOnRestoredSave() {
     director->stopAnimation();
     director->replaceScene(MainGameLayer::scene());
     player->loadGameData();
-    player->setLanguage(AppDelegate::getDeviceLanguage());
     director->startAnimation();
 
     if (HUDLayer* hud = factoryHud())
@@ -284,22 +282,28 @@ void EventUploadDataWindow::exitMenu() {
     removeFromParent();
     cleanup(); // One that was never shown has waiting timers and actions too.
 
-    if (mode_ == Mode::Download)
-        restoreDownloadedGame();
+    const bool succeeded = mode_ == Mode::Download ? restoreDownloadedGame() : phase_ == Phase::Succeeded;
     if (mode_ == Mode::ReferalCheck && phase_ == Phase::Succeeded)
         Player::get()->setReferalForFile(referalCodeFile_);
     if (!fileToErase_.empty())
         PlatformInterface::removeFile(GxS3Utils::resolveLocalPath(fileToErase_));
+    if (const auto step = std::exchange(whenDone_, {}); step && succeeded)
+        step();
 }
 
-void EventUploadDataWindow::restoreDownloadedGame() {
-    if (phase_ != Phase::Succeeded)
-        return CloudSaveFiles::removeDownloads();
-    if (CloudSaveFiles::installDownloads(filesToRestore_))
-        return restartOnRestoredSave();
+bool EventUploadDataWindow::restoreDownloadedGame() {
+    if (phase_ != Phase::Succeeded) {
+        CloudSaveFiles::removeDownloads();
+        return false;
+    }
+    if (CloudSaveFiles::installDownloads(filesToRestore_, userOfRestoredGame_)) {
+        restartOnRestoredSave();
+        return true;
+    }
 
     // The attempt has displaced whatever of the local game was still waiting for room on the disk.
     Player::get()->shallSaveAllDataTurnOn();
     // Every time, not once a run: the window has just shown a success.
     Player::get()->addPopupWindowDelayed(EventPrompt::createForCloudLoadingError(), 0);
+    return false;
 }

@@ -4,6 +4,7 @@
 #include "ui/GUILevelLocker.h"
 #include "ui/RHMenuInterface.h"
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -35,6 +36,10 @@ public:
     void setNumberOfCallBackToWait(int count) { numberOfCallBackToWait_ = count; }
     /// The save files whose downloads are awaited.
     void setFilesToRestore(std::vector<std::string> names);
+    /// Who plays the downloaded game.
+    void setUserOfRestoredGame(std::string userId) { userOfRestoredGame_ = std::move(userId); }
+    /// Called last when the window closes, unless its job has failed.
+    void setWhenDone(std::function<void()> step) { whenDone_ = std::move(step); }
     /// Deleted when the window closes.
     void setFileToErase(std::string path) { fileToErase_ = std::move(path); }
 
@@ -59,7 +64,8 @@ private:
     void updateLoadingBarLabel();
     void setLoadingBarLabelToValue(int percent);
     void end(Phase verdict);
-    void restoreDownloadedGame();
+    /// False when the game on this device has stayed.
+    bool restoreDownloadedGame();
 
     Mode mode_ = Mode::Upload;
     Phase phase_ = Phase::Waiting;
@@ -67,6 +73,8 @@ private:
     int numberOfCallBackToWait_ = 0;
     int numberOfCallBackReceived_ = 0;
     std::vector<std::string> filesToRestore_;
+    std::string userOfRestoredGame_;
+    std::function<void()> whenDone_;
     std::string fileToErase_;
     GxPointer<GxCloudFile> referalCodeFile_;
     GxPointer<GxSprite> loadingBar_, loadingBarFill_;

@@ -21,8 +21,12 @@ std::string folderOf(const std::string& prefix, const std::string& id) {
 
 } // namespace
 
+std::string CloudFolder::of(const std::string& userId) {
+    return folderOf(GameManager::get()->getBuildPrefix(), userId);
+}
+
 std::string CloudFolder::ofPlayer() {
-    return folderOf(GameManager::get()->getBuildPrefix(), GameManager::get()->getCurrentUserId());
+    return of(GameManager::get()->getCurrentUserId());
 }
 
 std::string CloudFolder::ofOldSave() {

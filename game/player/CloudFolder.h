@@ -12,6 +12,7 @@ namespace CloudFolder {
 inline constexpr const char* kMessageListName = "listMessages.plist";
 
 // Folders end in "/". They are empty while there is no id that can be part of a key.
+std::string of(const std::string& userId);
 std::string ofPlayer();
 /// Where older versions kept the save: under the id of the social network.
 std::string ofOldSave();

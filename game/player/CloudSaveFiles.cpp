@@ -1,19 +1,25 @@
 #include "player/CloudSaveFiles.h"
 
+#include "base/GxNumbers.h"
 #include "files/GxFileUtils.h"
 #include "files/GxPropertyListSerialization.h"
 #include "files/GxWriteQueue.h"
 #include "platform/PlatformInterface.h"
+#include "player/BoughtCash.h"
 #include "player/CloudFolder.h"
 #include "player/Player.h"
 #include "player/SaveFileNames.h"
+#include "services/GameManager.h"
 #include "storage/DiskDataManager.h"
 #include "storage/SaveOnDisk.h"
+#include "storage/SaveSeal.h"
 
 #include <algorithm>
 #include <map>
 
 namespace {
+
+constexpr const char* kFilesKey = "files";
 
 using BytesByPath = std::map<std::string, std::optional<std::string>>;
 
@@ -44,6 +50,59 @@ bool readsAs(const std::string& name, const std::string& path) {
     const bool looksLikeList = bytes.find("<array") < bytes.find("<dict");
     return (!looksLikeList && CloudFolder::readDictionary(path)) || GxPropertyListSerialization::readArray(path);
 }
+
+/// The save file, or its backup when the file is damaged. Empty when neither reads.
+std::string findReadable(const std::string& name) {
+    if (readsAs(name, pathOf(name)) && !SaveOnDisk(name).isWorseThanBackup())
+        return pathOf(name);
+    return readsAs(name, backupPathOf(name)) ? backupPathOf(name) : "";
+}
+
+// ---- What changes in the other game before it is played here
+
+using Files = std::vector<std::string>;
+
+RHDict readDownload(const std::string& name) {
+    GxDictionary* file = CloudFolder::readDictionary(pathOf(CloudSaveFiles::downloadNameOf(name)));
+    return file ? file : GxDictionary::create();
+}
+
+bool writeDownload(const RHDict& file, const std::string& name, Files& names) {
+    if (!contains(names, name))
+        names.push_back(name);
+    return GxFileUtils::writeFile(pathOf(CloudSaveFiles::downloadNameOf(name)),
+                                  SaveSeal::seal(GxPropertyListSerialization::toXML(file.data())));
+}
+
+bool setOwner(const std::string& userId, Files& names) {
+    const std::string name = GameManager::get()->getSavePrefix() + "SaveData.dat";
+    const RHDict account = readDownload(name);
+    if (account.getString("currentUserId") == userId)
+        return true;
+    account.setString("currentUserId", userId);
+    account.setBool("hasConnectedMoreThanOnce", true);
+    return writeDownload(account, name, names);
+}
+
+bool keepLanguageAndCash(bool isSamePlayer, Files& names) {
+    const Player& player = *Player::get();
+    const RHDict save = readDownload(SaveFile::kPlayer);
+    const RHDict bought = readDownload(SaveFile::kBoughtCash);
+    const int cash =
+        isSamePlayer ? BoughtCash::bring(DiskDataManager::loadDictionaryOrBackup(SaveFile::kBoughtCash), bought) : 0;
+    save.setString("language", player.getLanguage());
+    if (cash > 0) {
+        PlayerDataRecord record; // It knows the integrity value.
+        record.loadDataFrom(save.data());
+        record.setGeneralCashValue(
+            gxSaturatedSum(record.getGeneralCashValue(), std::min(cash, player.getGeneralCashValue())));
+        record.saveDataTo(save.data());
+    }
+    return writeDownload(save, SaveFile::kPlayer, names) &&
+           (cash == 0 || writeDownload(bought, SaveFile::kBoughtCash, names));
+}
+
+// ---- Taking its place
 
 /// What would be left of the local game beside these files: all backups, and the other save files.
 std::vector<std::string> findLeftovers(const std::vector<std::string>& names) {
@@ -100,14 +159,32 @@ RHDict CloudSaveFiles::readMainSave(const std::string& path) {
     return save.hasObject(kExperienceKey) ? save : RHDict();
 }
 
-bool CloudSaveFiles::isPartOfTheGame(const std::string& name) {
-    return PlatformInterface::fileExists(pathOf(name)) || PlatformInterface::fileExists(backupPathOf(name));
+std::string CloudSaveFiles::pack() {
+    const std::string mainPath = findReadable(SaveFile::kPlayer);
+    if (mainPath.empty())
+        return {};
+    const RHDict files = RHDict::create();
+    for (const std::string& name : Player::get()->getAllFileToSaveName()) {
+        if (const std::string path = findReadable(name); !path.empty())
+            files.setString(name, GxFileUtils::get()->readFile(path).value_or(""));
+    }
+    const RHDict game = RHDict::create();
+    game.copyKeysFromDict({kExperienceKey, "generalPlayerLevel", "generalCashValue", "version", "timeStamp"},
+                          readMainSave(mainPath));
+    game.setDictionary(kFilesKey, files.data());
+    return GxPropertyListSerialization::toXML(game.data());
 }
 
-std::string CloudSaveFiles::findUploadSource(const std::string& name) {
-    if (readsAs(name, pathOf(name)) && !SaveOnDisk(name).isWorseThanBackup())
-        return pathOf(name);
-    return readsAs(name, backupPathOf(name)) ? backupPathOf(name) : "";
+std::vector<std::string> CloudSaveFiles::unpack(const std::string& path) {
+    const RHDict files = readMainSave(path).getDictionaryEx(kFilesKey);
+    std::vector<std::string> names;
+    for (const std::string& name : Player::get()->getAllFileToSaveName()) {
+        if (!files.hasObject(name))
+            continue;
+        names.push_back(name);
+        GxFileUtils::writeFile(pathOf(downloadNameOf(name)), files.getString(name));
+    }
+    return names;
 }
 
 std::string CloudSaveFiles::downloadNameOf(const std::string& name) {
@@ -125,8 +202,10 @@ bool CloudSaveFiles::areDownloadsComplete(const std::vector<std::string>& names)
            });
 }
 
-bool CloudSaveFiles::installDownloads(const std::vector<std::string>& names) {
-    const bool installed = areDownloadsComplete(names) && replaceSaveFiles(names);
+bool CloudSaveFiles::installDownloads(std::vector<std::string> names, const std::string& userId) {
+    const bool isSamePlayer = userId == GameManager::get()->getCurrentUserId();
+    const bool installed = areDownloadsComplete(names) && setOwner(userId, names) &&
+                           keepLanguageAndCash(isSamePlayer, names) && replaceSaveFiles(names);
     removeDownloads();
     return installed;
 }

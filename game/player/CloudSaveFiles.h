@@ -15,18 +15,21 @@ inline constexpr const char* kExperienceKey = "generalXpValue";
 /// Null unless the file is a player's main save.
 RHDict readMainSave(const std::string& path);
 
-/// Whether the local game has this file or its backup, readable or not.
-bool isPartOfTheGame(const std::string& name);
-/// The save file, or its backup when the file is damaged. Empty when there is nothing fit to upload.
-std::string findUploadSource(const std::string& name);
+/// The saved game as one document: what a question about it shows, and the save files as they are on disk, or their
+/// backups. Empty without a main file.
+std::string pack();
+/// Makes downloads of the files in such a document, and returns their names. There are none in an older version's main
+/// save, whose other files lie beside it in the cloud.
+std::vector<std::string> unpack(const std::string& path);
 
 /// The name under which a save file is downloaded.
 std::string downloadNameOf(const std::string& name);
 void removeDownloads();
 /// The main file is among them, and all can be read.
 bool areDownloadsComplete(const std::vector<std::string>& names);
-/// Makes the downloads the saved game, all or none. Backups, and save files that the other game didn't have, are
-/// deleted: the two games must not mix.
-bool installDownloads(const std::vector<std::string>& names);
+/// Makes the downloads the saved game, and that user its player: all or nothing. Backups, and save files that the other
+/// game didn't have, are deleted: the two games must not mix. Only the language stays, and cash that this player has
+/// bought here.
+bool installDownloads(std::vector<std::string> names, const std::string& userId);
 
 } // namespace CloudSaveFiles

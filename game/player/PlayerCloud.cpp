@@ -10,6 +10,7 @@
 #include "files/GxFileUtils.h"
 #include "platform/PlatformInterface.h"
 #include "player/CloudFolder.h"
+#include "player/CloudSave.h"
 #include "player/CloudSaveFiles.h"
 #include "player/SaveFileNames.h"
 #include "services/GameManager.h"
@@ -26,117 +27,16 @@ using CloudSaveFiles::readMainSave;
 using Window = GxPointer<EventUploadDataWindow>;
 
 constexpr const char* kAvatarName = "avatarProfileIcon.png";
-constexpr const char* kComparedCopyName = "tempSave.plist";
-constexpr const char* kUploadedCopyName = "tempUpload.plist";
 
 void failLoading(const Window& window) {
-    if (window)
-        window->finishWithError();
+    window->finishWithError();
     Player::get()->showCloudLoadingError();
 }
-
-// ---- Upload
-
-/// Sends the other files, deletes those that only the cloud's last game had, and sends the main file, by which a cloud
-/// save counts as newer. A stage begins when the one before has succeeded. Also a failed one waits for all its answers,
-/// so that none of its files can arrive after those of the player's next try.
-class SaveUpload : public GxObject {
-public:
-    explicit SaveUpload(std::string folder) : folder_(std::move(folder)) {}
-
-    void start() {
-        // Read now, since the game goes on saving while the others travel.
-        mainFile_ = GxFileUtils::get()->readFile(CloudSaveFiles::findUploadSource(SaveFile::kPlayer)).value_or("");
-        if (mainFile_.empty())
-            fail();
-        else
-            sendOtherFiles();
-        endStep();
-    }
-
-private:
-    using Stage = void (SaveUpload::*)();
-
-    void sendOtherFiles() {
-        next_ = &SaveUpload::deleteFormerFiles;
-        int count = 1;
-        for (const std::string& name : Player::get()->getAllFileToSaveName()) {
-            if (name == SaveFile::kPlayer)
-                continue;
-            if (const std::string path = CloudSaveFiles::findUploadSource(name); !path.empty()) {
-                ++count;
-                send(name, path);
-            } else if (!CloudSaveFiles::isPartOfTheGame(name)) {
-                formerFiles_.push_back(name);
-            }
-        }
-        window_->setNumberOfCallBackToWait(count);
-    }
-
-    void deleteFormerFiles() {
-        next_ = &SaveUpload::sendMainFile;
-        for (const std::string& name : formerFiles_) {
-            ++openSteps_;
-            CloudFolder::file(folder_ + name)->deleteOnCloud([self = GxPointer(this)](GxCloudError* error) {
-                self->takeAnswer(CloudFolder::isMissing(error) ? nullptr : error);
-            });
-        }
-    }
-
-    void sendMainFile() {
-        const std::string path = PlatformInterface::getDocumentPath(kUploadedCopyName);
-        if (!GxFileUtils::writeFile(path, mainFile_))
-            return fail();
-        send(SaveFile::kPlayer, path);
-        PlatformInterface::removeFile(path);
-    }
-
-    void send(const std::string& name, const std::string& path) {
-        ++openSteps_;
-        CloudFolder::file(folder_ + name)->uploadToCloud(path, [self = GxPointer(this)](GxCloudError* error) {
-            self->window_->increaseProgression();
-            self->takeAnswer(error);
-        });
-    }
-
-    void takeAnswer(const GxCloudError* error) {
-        if (error) {
-            gxLog("upload to cloud - %s", error->prettyPrint());
-            fail();
-        }
-        endStep();
-    }
-
-    void fail() {
-        failed_ = true;
-        Player::get()->showCloudSavingError();
-    }
-
-    void endStep() {
-        if (--openSteps_ > 0)
-            return;
-        if (failed_)
-            return window_->finishWithError();
-        if (const Stage stage = std::exchange(next_, nullptr)) {
-            openSteps_ = 1;
-            (this->*stage)();
-            endStep();
-        }
-    }
-
-    std::string folder_;
-    std::string mainFile_;
-    std::vector<std::string> formerFiles_;
-    Stage next_ = nullptr;
-    int openSteps_ = 1; // The stage's own call, and each of its requests.
-    bool failed_ = false;
-    Window window_ = EventUploadDataWindow::createUploadWindow();
-};
 
 // ---- Comparison
 
 std::string clearedPathForComparison() {
-    const std::string path = PlatformInterface::getDocumentPath(kComparedCopyName);
+    const std::string path = PlatformInterface::getDocumentPath(CloudSave::kComparedCopyName);
     if (PlatformInterface::fileExists(path))
         PlatformInterface::removeFile(path);
     return path;
@@ -153,7 +53,7 @@ void concludeComparison(const Player::SaveComparison& callback, const Window& wi
         if (window)
             window->finishWithError();
         Player::get()->addPopupWindow(EventPrompt::createIncorrectTime(), 0);
-    } else {
+    } else if (window) { // Who didn't ask isn't told.
         failLoading(window);
     }
 }
@@ -168,60 +68,7 @@ std::string findOldSaveFolder() {
     return folder;
 }
 
-// ---- Restore and deletion
-
-/// The listing can hold other folders whose names begin alike.
-void listFolder(const std::string& folder, const char* job, std::function<void(GxArray*, const Window&)> onListed) {
-    const Window window = EventUploadDataWindow::createFetchingListOfFileWindow();
-    const std::string prefix = folder.substr(0, folder.size() - 1);
-    GxCloud::createDir(GxCloud::saveBucket())->updateFilesListAsync(prefix, [=](GxArray* files, GxCloudError* error) {
-        if (!error)
-            return onListed(files, window);
-        CloudFolder::logError(job, error);
-        failLoading(window);
-    });
-}
-
-/// Only what lies in the folder itself: other players can write below it, under any name.
-std::vector<std::string> findSaveFiles(const std::string& folder, const GxArray* files) {
-    const std::vector<std::string> saveNames = Player::get()->getAllFileToSaveName();
-    std::vector<std::string> names;
-    for (const GxCloudFile* file : GxForeach<GxCloudFile>(files)) {
-        gxLog("file %s", file->getName().c_str());
-        std::copy_if(saveNames.begin(), saveNames.end(), std::back_inserter(names),
-                     [&](const std::string& name) { return file->getName() == folder + name; });
-    }
-    return names;
-}
-
-/// The window gives its verdict after the last answer, by the files that it finds then.
-void downloadSaveFiles(const std::string& folder, const GxArray* files) {
-    const std::vector<std::string> names = findSaveFiles(folder, files);
-    const Window window = EventUploadDataWindow::createDownloadWindow();
-    window->setFilesToRestore(names);
-    CloudSaveFiles::removeDownloads();
-    for (const std::string& name : names) {
-        const std::string localName = CloudSaveFiles::downloadNameOf(name);
-        CloudFolder::file(folder + name)->downloadFromCloud(localName, [window, localName](GxCloudError* error) {
-            if (error) {
-                gxLog("%s", error->prettyPrint());
-                Player::get()->showCloudLoadingError();
-            }
-            gxLog("file name : %s", localName.c_str());
-            window->increaseProgression();
-        });
-    }
-}
-
-void restoreFrom(const std::string& folder, const char* job) {
-    if (folder.empty())
-        return;
-    listFolder(folder, job, [folder](GxArray* files, const Window& window) {
-        // Closed first, so that it takes neither its GUI level nor the tutorial flag from under the next window.
-        window->exitMenu();
-        downloadSaveFiles(folder, files);
-    });
-}
+// ---- Deletion
 
 void deleteAndLog(GxCloudFile* file) {
     file->deleteOnCloud([name = basename(file->getName())](GxCloudError* error) {
@@ -235,11 +82,7 @@ void deleteAndLog(GxCloudFile* file) {
 
 void Player::upLoadUSerDataOnS3() {
     gxLog("UPLOADING ON S3 SERVER");
-    const std::string folder = CloudFolder::ofPlayer();
-    if (!CloudFolder::checkIsOnline() || folder.empty())
-        return;
-    gxLog("USER IS LOG IN FACEBOOK");
-    gxAutorelease(new SaveUpload(folder))->start();
+    CloudSave::backUp();
 }
 
 void Player::uploadOnS3FilePath(const std::string& localPath, const std::string& key, bool eraseAfterUpload) {
@@ -311,12 +154,12 @@ void Player::compareSaveGameFromServer(SaveComparison callback, const std::strin
 
 void Player::downLoadUserDataOnS3() {
     if (CloudFolder::checkIsOnline())
-        restoreFrom(CloudFolder::ofPlayer(), "");
+        CloudSave::load(CloudFolder::ofPlayer(), GameManager::get()->getCurrentUserId(), "");
 }
 
 void Player::finishedDownListOfSaveFile(GxArray* files) {
     if (const std::string folder = CloudFolder::ofPlayer(); !folder.empty())
-        downloadSaveFiles(folder, files);
+        CloudSave::loadFiles(folder, GameManager::get()->getCurrentUserId(), files);
 }
 
 void Player::checkIfOldSaveGameOnServerIsMoreAdvanced() {
@@ -350,7 +193,7 @@ void Player::compareOldSaveGameFromServer(const std::string& localPath) {
 
 void Player::downLoadOldUserDataOnS3() {
     if (CloudFolder::checkIsOnline())
-        restoreFrom(findOldSaveFolder(), "cloud files list update - ");
+        CloudSave::load(findOldSaveFolder(), GameManager::get()->getCurrentUserId(), "cloud files list update - ");
 }
 
 void Player::compareSaveGameFail() {
@@ -376,7 +219,13 @@ void Player::deleteCloudGame() {
     const std::string folder = CloudFolder::ofPlayer();
     if (folder.empty())
         return;
-    listFolder(folder, "", [folder](GxArray* files, const Window&) {
+    const Window window = EventUploadDataWindow::createFetchingListOfFileWindow();
+    const std::string prefix = folder.substr(0, folder.size() - 1); // Other folders can begin alike.
+    GxCloud::createDir(GxCloud::saveBucket())->updateFilesListAsync(prefix, [=](GxArray* files, GxCloudError* error) {
+        if (error) {
+            CloudFolder::logError("", error);
+            return failLoading(window);
+        }
         for (GxCloudFile* file : GxForeach<GxCloudFile>(files)) {
             gxLog("file %s", file->getName().c_str());
             if (StringUtils::hasPrefix(file->getName(), folder))

@@ -241,10 +241,8 @@ void Player::loadPlayerData() {
     jackpotValue_ = std::max(jackpotValue_, kMinJackpot);
     if (generalPlayerLevel_ == 0)
         generalPlayerLevel_ = 1;
-    if (!generalSoundIsOn()) {
-        GxAudio::get()->setEffectsVolume(0);
-        GxAudio::get()->setMusicVolume(0);
-    }
+    GxAudio::get()->setEffectsVolume(generalSoundIsOn() ? 1 : 0); // A game restored here may have had it off.
+    setBackgroundMusicVolume(1);
 
     const double now = PlatformInterface::getCurrentTime();
     setCarBuiltData(loadDictionary(SaveFile::kCarsBuilt));

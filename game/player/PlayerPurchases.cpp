@@ -7,8 +7,10 @@
 #include "ext/RHArray.h"
 #include "ext/StringUtils.h"
 #include "online/GameTypes.h"
+#include "player/BoughtCash.h"
 #include "player/OffersBeingBought.h"
 #include "services/GameManager.h"
+#include "storage/DiskDataManager.h"
 #include "store/ShopCardCash.h"
 #include "ui/GuiInfo.h"
 
@@ -97,10 +99,13 @@ void Player::provideContent(game::ItemData* item) {
 
 void Player::provideContent(const std::string& productId) {
     gxLog("provideContent to productID: %s", productId.c_str());
+    const DiskDataManager::SavePass pass;
+    const int cashBefore = generalCashValue_;
     if (StringUtils::hasPrefix(productId, kCashPackPrefix))
         deliverCashPack(*this, productId);
     else if (StringUtils::hasPrefix(productId, kSpecialOfferPrefix))
         deliverSpecialOffer(*this, productId);
+    BoughtCash::add(generalCashValue_ - cashBefore);
     shallSaveAllDataTurnOn();
     saveAllData(false);
 }

@@ -220,7 +220,8 @@ std::vector<std::string> Player::getAllFileToSaveName() const {
             SaveFile::kRecipes,
             SaveFile::kGacha,
             SaveFile::kRaces,
-            SaveFile::kOutbox};
+            SaveFile::kOutbox,
+            SaveFile::kBoughtCash};
 }
 
 void Player::makeAllBackUp() {

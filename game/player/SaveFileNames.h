@@ -33,6 +33,7 @@ inline constexpr const char* kRecipes = "RecipeSave.dat";
 inline constexpr const char* kGacha = "GachaSave.dat";
 inline constexpr const char* kRaces = "RacingSaveData.plist";
 inline constexpr const char* kOutbox = "outbox.dat";
+inline constexpr const char* kBoughtCash = "boughtCash.dat";
 inline constexpr const char* kOffersBeingBought = "offersBeingBought.dat";
 
 } // namespace SaveFile

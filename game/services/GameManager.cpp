@@ -78,6 +78,11 @@ void GameManager::loadData() {
     RHDict(allWeeklyScore_).removeKeys({kWeeklyScoreKey});
     if (save.hasObject("fansFriendRank"))
         fansFriendRank_ = save.getString("fansFriendRank");
+    if (currentUser_ && currentUser_->uid() != currentUserId_) {
+        currentUser_ = nullptr; // Another player's game has taken the place of his.
+        loggedIn_ = false;
+        initAccountService();
+    }
 }
 
 std::string GameManager::getCurrentUserNickname() const {

@@ -65,12 +65,10 @@ public:
     virtual void fetchCurrentUser() {}
     virtual void loginWithCallBack() {}
     virtual void displayPromptToLogin() = 0;
-    /// Answers the user's own social id, and the profile that the signed-in social account is linked to.
-    virtual void getSocialStatus(AccountCallback callback) = 0;
-    /// Links the user to the signed-in social account.
-    virtual void linkAccount(FlagCallback callback) = 0;
-    /// Changes to the profile of the signed-in social account. Answers its id, and the one before.
-    virtual void loadAccount(AccountCallback callback) = 0;
+    /// Answers the user's own social id, and the profile that this one is linked to.
+    virtual void getSocialStatus(const std::string& socialId, AccountCallback callback) = 0;
+    /// Links the user to that social account, unless another profile has it.
+    virtual void linkAccount(const std::string& socialId, FlagCallback callback) = 0;
     /// Unlinks the device's store account from its profile.
     virtual void delinkAccount(AccountCallback callback) = 0;
     virtual std::string getStoreId() const = 0;
@@ -86,7 +84,7 @@ public:
     void onCancelLogin();
     void onFinishLogin() {}
     void deliverLoginGift();
-    /// Signs in to the social network, and asks the player what becomes of the two accounts.
+    /// Signs in to the social network, and asks the player which factory he wants (GameManagerLinking.cpp).
     void linkGame();
 
     bool isLogin() const { return loggedIn_; }

@@ -2,15 +2,17 @@
 
 #include "base/GxNotificationCenter.h"
 #include "campaigns/CampaignManager.h"
-#include "events/EventManager.h"
 #include "ext/GxAfter.h"
 #include "ext/GxUtils.h"
+#include "ext/RHDict.h"
 #include "factory/FactoryHud.h"
 #include "factory/HUDLayer.h"
+#include "files/GxUserSettings.h"
 #include "online/GameTypes.h"
 #include "platform/OneSignalService.h"
+#include "player/CloudSave.h"
 #include "player/Player.h"
-#include "social/SocialManager.h"
+#include "player/SavedFactory.h"
 #include "ui/EventPrompt.h"
 
 #include <cmath>
@@ -22,27 +24,29 @@ constexpr int kGiftCards = 1;
 constexpr float kSecondsBetweenMessageChecks = 240;
 constexpr float kLongestWaitAfterError = 30;
 constexpr int kYes = 0;
+constexpr const char* kDeclinedSaveSetting = "declinedCloudSave";
 
 Player& player() {
     return *Player::get();
 }
 
-void show(EventPrompt* prompt) {
-    player().addPopupWindow(prompt, 0);
-}
-
 // The cloud's save at the first login
 
-/// Whoever declines it leaves its account, or he would be asked at every start.
-void offerCloudSave() {
-    show(EventPrompt::createForLoadDeviceLinkOrDelete([](int answer) {
+/// Names the cloud's game that the player has declined: it isn't offered again until it changes.
+std::string nameOf(const RHDict& save) {
+    return GameManager::get()->getCurrentUserId() + ' ' + save.getString("timeStamp");
+}
+
+void offerCloudSave(const RHDict& save) {
+    if (GxUserSettings::get()->getStringForKey(kDeclinedSaveSetting) == nameOf(save))
+        return;
+    const auto onAnswer = [name = nameOf(save)](int answer) {
         if (answer == kYes)
-            return EventManager::get()->displaySaveGameIsMoreAdvanced();
-        GameManager::get()->delinkAccount([](bool, const std::string&, const std::string&) {
-            GameManager::get()->onStartLogin();
-            GameManager::get()->fetchCurrentUser();
-        });
-    }));
+            return player().downLoadUserDataOnS3();
+        GxUserSettings::get()->setStringForKey(kDeclinedSaveSetting, name);
+        GxUserSettings::get()->flush();
+    };
+    player().addPopupWindow(EventPrompt::createForLoadDeviceLinkOrDelete(SavedFactory::of(save), onAnswer), 0);
 }
 
 void compareWithCloudSave() {
@@ -52,56 +56,9 @@ void compareWithCloudSave() {
         if (player().getGeneralXpValue() == 0)
             player().downLoadUserDataOnS3();
         else
-            offerCloudSave();
+            offerCloudSave(CloudSave::lastCompared());
     };
     player().checkIfSaveGameOnServerIsMoreAdvanced(onVerdict, /*showWindow*/ false);
-}
-
-// Linking the account to the social one
-
-void showLinkOutcome(bool success) {
-    gxLog("link success : %d", success);
-    if (!success)
-        return show(EventPrompt::createForCloudLoadingError());
-    show(EventPrompt::createForSuccessLinkSocialAccount([] { EventManager::get()->displaySaveGameIsLessAdvanced(); }));
-}
-
-void linkOnYes(int answer) {
-    if (answer != kYes)
-        return;
-    player().showLoadingCircle();
-    GameManager::get()->linkAccount([](bool success) {
-        player().hideLoadingCircle();
-        showLinkOutcome(success);
-    });
-}
-
-void loadOnYes(int answer) {
-    if (answer != kYes)
-        return show(EventPrompt::createForLoadOrDelete(linkOnYes));
-    player().showLoadingCircle();
-    GameManager::get()->loadAccount([](bool success, const std::string&, const std::string&) {
-        player().hideLoadingCircle();
-        if (success)
-            EventManager::get()->displaySaveGameIsMoreAdvanced();
-        else
-            player().addPopupWindowDelayed(EventPrompt::createForCloudLoadingError(), 0);
-    });
-}
-
-void askAboutLink(bool success, const std::string& socialId, const std::string& linkedProfileId) {
-    player().hideLoadingCircle();
-    gxLog("%d, %s, %s", success, socialId.c_str(), linkedProfileId.c_str());
-    if (!success)
-        show(EventPrompt::createForCloudLoadingError());
-    else if (socialId.empty() && linkedProfileId.empty())
-        GameManager::get()->linkAccount(showLinkOutcome);
-    else if (socialId.empty())
-        show(EventPrompt::createForLoadSocialAccount(loadOnYes));
-    else if (socialId == SocialManager::get()->getPlayerID())
-        show(EventPrompt::createForAlreadyLink());
-    else
-        show(EventPrompt::createForSwitchSocialAccount(linkOnYes));
 }
 
 } // namespace
@@ -154,14 +111,4 @@ void GameManager::onCancelLogin() {
     loggedIn_ = false;
     loginCancelled_ = true;
     player().setShallConnectToGamePlatform(false);
-}
-
-void GameManager::linkGame() {
-    player().showLoadingCircle();
-    SocialManager::get()->connect(true, [this](bool connected) {
-        if (connected)
-            getSocialStatus(askAboutLink);
-        else
-            player().hideLoadingCircle();
-    });
 }

@@ -12,8 +12,10 @@
 #include "platform/OneSignalService.h"
 #include "platform/PlatformInterface.h"
 #include "platform/PlatformJava.h"
+#include "player/CloudSave.h"
 #include "player/Player.h"
 #include "services/QVBank.h"
+#include "services/TrialSignIn.h"
 #include "social/SocialManager.h"
 #include "storage/DiskDataManager.h"
 #include "storage/SharedManager.h"
@@ -49,8 +51,8 @@ std::string nameForNewPlayer() {
     return nickname.empty() ? gxFormat("gamer%09d", static_cast<int>(gxRandom() % 1'000'000'000)) : nickname;
 }
 
-void fetchProfileOfSocialAccount(QVUser::LinkCallback callback) {
-    QVUser::fetchLinkedUser("facebook", "facebookIds", SocialManager::get()->getPlayerID(), std::move(callback));
+void askWhoHasSocialAccount(const std::string& socialId, QVUser::LinkCallback callback) {
+    QVUser::askWhoHas("facebook", "facebookIds", socialId, std::move(callback));
 }
 
 } // namespace
@@ -173,15 +175,24 @@ void QVManager::welcome(QVUser* user) {
 
     fetchReferalCode(user);
     activateReferalCodeIfMissing();
-    if (user->getStoreId().empty()) {
-        user->setStoreId(getStoreId());
-        user->updateUser({});
-    }
+    if (user->getStoreId().empty())
+        linkStoreAccountIfFree(user);
     if (user->addDeviceId(getDeviceId()))
         user->updateUser({});
+    TrialSignIn::endLeftover();
     if (Player::get()->shallConnectToSocialPlatform())
         SocialManager::get()->connect(false);
     Player::get()->setShallSaveSocialData(true);
+}
+
+/// On a borrowed device it stays with the owner's profile, which a new installation finds by it.
+void QVManager::linkStoreAccountIfFree(QVUser* user) {
+    QVUser::askWhoHasStoreAccount([this, user = GxPointer(user)](bool answered, const std::string& holderId) {
+        if (!answered || !holderId.empty())
+            return;
+        user->setStoreId(getStoreId());
+        user->updateUser({});
+    });
 }
 
 void QVManager::fetchReferalCode(QVUser* user) {
@@ -206,20 +217,21 @@ QVUser* QVManager::getUser() const {
 
 // Links
 
-void QVManager::getSocialStatus(AccountCallback callback) {
+void QVManager::getSocialStatus(const std::string& socialId, AccountCallback callback) {
     const GxPointer<QVUser> user = getUser();
     if (!user)
         return callback(false, "", "");
-    fetchProfileOfSocialAccount(
-        [user, callback](bool, const std::string& linkedId) { callback(true, user->facebookId(), linkedId); });
+    askWhoHasSocialAccount(socialId, [user, callback](bool answered, const std::string& holderId) {
+        callback(answered, user->facebookId(), holderId);
+    });
 }
 
-void QVManager::linkAccount(FlagCallback callback) {
+void QVManager::linkAccount(const std::string& socialId, FlagCallback callback) {
     const GxPointer<QVUser> user = getUser();
     if (!user)
         return callback(false);
     const std::string formerId = user->facebookId();
-    user->setFacebookId(SocialManager::get()->getPlayerID());
+    user->setFacebookId(socialId);
     user->updateUser([user, formerId, callback](bool success, game::Error*) {
         if (!success)
             user->setFacebookId(formerId);
@@ -229,24 +241,17 @@ void QVManager::linkAccount(FlagCallback callback) {
 
 void QVManager::linkAccountIfFree() {
     const std::string socialId = SocialManager::get()->getPlayerID();
-    QVUser::checkLinkIsFree("facebook", "facebookIds", socialId, [this, socialId](bool isFree) {
-        if (isFree && getUser() && getUser()->facebookId() != socialId)
-            linkAccount([](bool) {});
-    });
-}
-
-void QVManager::loadAccount(AccountCallback callback) {
-    const GxPointer<QVUser> user = getUser();
-    if (!user)
-        return callback(false, "", "");
-    fetchProfileOfSocialAccount([this, user, formerId = getCurrentUserId(), callback](bool found, std::string id) {
-        if (!found)
-            return callback(false, "", "");
-        user->setStoreId(getStoreId());
-        user->updateUser({});
-        setCurrentUserId(id);
-        fetchCurrentUser();
-        callback(true, id, formerId);
+    if (getUser() && getUser()->facebookId() == socialId)
+        return CloudSave::backUpFirstTime(); // He may have signed in before there was anything to save.
+    if (!getUser() || !getUser()->facebookId().empty())
+        return;
+    askWhoHasSocialAccount(socialId, [this, socialId](bool answered, const std::string& holderId) {
+        if (!answered || !holderId.empty() || !getUser() || !getUser()->facebookId().empty())
+            return;
+        linkAccount(socialId, [](bool success) {
+            if (success)
+                CloudSave::backUpQuietly();
+        });
     });
 }
 

@@ -22,11 +22,10 @@ public:
     void registerNewUser(UserCallback callback);
     void displayPromptToLogin() override;
 
-    void getSocialStatus(AccountCallback callback) override;
-    void linkAccount(FlagCallback callback) override;
-    /// Unasked, nobody takes a social account from the profile that has it.
+    void getSocialStatus(const std::string& socialId, AccountCallback callback) override;
+    void linkAccount(const std::string& socialId, FlagCallback callback) override;
+    /// For who has signed in and whose game has no social account yet.
     void linkAccountIfFree();
-    void loadAccount(AccountCallback callback) override;
     void delinkAccount(AccountCallback callback) override;
 
     // Empty when the device has none.
@@ -40,6 +39,7 @@ private:
     void startWhenFactoryStands();
     void fetchCurrencyRate();
     void welcome(tulvex::QVUser* user);
+    void linkStoreAccountIfFree(tulvex::QVUser* user);
     void fetchReferalCode(tulvex::QVUser* user);
     tulvex::QVUser* getUser() const;
 

@@ -83,6 +83,19 @@ void FacebookManager::connect(bool login, FlagCallback done) {
     Player::get()->setShallSavePlayerData(true);
 }
 
+void FacebookManager::signInToAskWho(IdCallback done) {
+    const auto ask = [done](bool signedIn) {
+        if (!signedIn)
+            return done("");
+        FacebookRequest::createForGraphPath(
+            "me", [done](const RHDict& profile) { done(profile.getString("id")); }, [done] { done(""); });
+    };
+    if (isSessionValid() || !GameManager::get()->isLogin())
+        ask(isSessionValid());
+    else
+        JavaObject::CallStaticMethod(kJavaClass, "connectJNI", "(ZJ)V", true, awaiting(FlagCallback(ask)));
+}
+
 bool FacebookManager::isSessionValid() const {
     return JavaObject::CallStaticBooleanMethod(kJavaClass, "isSessionValid", "()Z");
 }

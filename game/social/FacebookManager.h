@@ -12,6 +12,7 @@ public:
     // The session
     void connect(bool login, FlagCallback done = {}) override;
     bool isSessionValid() const override;
+    void signInToAskWho(IdCallback done) override;
     std::string getAccessToken() const override;
     std::string getSharedAppId() const override;
     void getPermissions() override;

@@ -87,8 +87,7 @@ void SocialManager::takeProfile(const RHDict& profile, const IdCallback& callbac
 
     if (GameManager::get()->isLogin()) {
         adoptProfilePicture();
-        if (!connectedMoreThanOnce_)
-            QVManager::get()->linkAccountIfFree();
+        QVManager::get()->linkAccountIfFree();
     }
     if (!connectedMoreThanOnce_) {
         postStartPlaying();

@@ -22,6 +22,9 @@ public:
 
     /// Signs in, unless there is a session, and fetches the profile. Nobody signs in before the backend's login.
     virtual void connect(bool login, FlagCallback done = {}) = 0;
+    /// Signs in, unless there is a session, and answers only the account's id. The game takes no notice until
+    /// `connect`.
+    virtual void signInToAskWho(IdCallback done) = 0;
     virtual std::string getAccessToken() const = 0;
     virtual std::string getSharedAppId() const = 0;
     virtual bool isSessionValid() const = 0;

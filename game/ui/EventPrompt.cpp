@@ -70,12 +70,14 @@ void EventPrompt::drawTexts() {
                       .color(kTitleColor)
                       .shadow();
 
-    const Place firstLine = ofParent(0.5f, 0.55f);
-    const bool isLong = std::max(data_.line1.size(), data_.line2.size()) >= kLongLineBytes;
+    const Place firstLine = ofParent(0.5f, data_.line3.empty() ? 0.55f : 0.62f);
+    const bool isLong = !data_.line3.empty() || std::max(data_.line1.size(), data_.line2.size()) >= kLongLineBytes;
     const float fontSize = isLong ? kLongLineFontSize : kLineFontSize;
     const TextLook plain{kGxWhite, /*shadow*/ false};
     addColoredText(window_, data_.line1, fontSize, firstLine, width, plain);
     addColoredText(window_, data_.line2, fontSize, firstLine + GxPoint{0, -kLineDistance}, width, plain);
+    if (!data_.line3.empty())
+        addColoredText(window_, data_.line3, fontSize, firstLine + GxPoint{0, -2 * kLineDistance}, width, plain);
 }
 
 bool EventPrompt::drawButtons() {

@@ -7,6 +7,7 @@
 class GxDictionary;
 class GxSprite;
 class Worker;
+struct SavedFactory;
 
 /// The general modal prompt: a title, two lines and one or two buttons. It waits above the screen until no other popup
 /// is open and no tutorial runs, then drops in. The creator adds it, as a rule with `Player::addPopupWindow`.
@@ -106,11 +107,13 @@ public:
     static EventPrompt* createForChallengeResponded(GxDictionary* challenge);
     static EventPrompt* createForLoadOrLink();
     // The answer is 0 for yes and 1 for no. The back key gives none.
-    static EventPrompt* createForLoadOrDelete(EventPromptData::Callback answer);
-    static EventPrompt* createForLoadDeviceLinkOrDelete(EventPromptData::Callback answer);
-    static EventPrompt* createForLoadSocialAccount(EventPromptData::Callback answer);
+    static EventPrompt* createForLoadDeviceLinkOrDelete(const SavedFactory& inCloud, EventPromptData::Callback answer);
+    static EventPrompt* createForLoadSocialAccount(const SavedFactory& ofAccount, EventPromptData::Callback answer);
     static EventPrompt* createForSwitchSocialAccount(EventPromptData::Callback answer);
     static EventPrompt* createForAlreadyLink();
+    static EventPrompt* createForLinkError();
+    /// The account's factory has never been saved in the cloud.
+    static EventPrompt* createForMissingBackup();
     /// `done` is called by the button.
     static EventPrompt* createForSuccessLinkSocialAccount(std::function<void()> done);
 
@@ -142,8 +145,9 @@ private:
 
     static EventPromptData describe(const TextKeys& keys, EventPromptData::Action okAction = nullptr);
     static EventPrompt* createUrgent(EventPromptData data);
-    static EventPrompt* createQuestion(const char* title, const char* line1, const char* line2,
-                                       EventPromptData::Callback answer);
+    /// Shows the other factory and that of this device. `line3` says what becomes of them.
+    static EventPromptData describeChoice(const TextKeys& keys, const SavedFactory& other, const char* line3);
+    static EventPrompt* createQuestion(EventPromptData data, EventPromptData::Callback answer);
     static void keepOnlyPaidResources();
 
     bool drawWindow();

@@ -21,6 +21,7 @@ struct EventPromptData {
     std::string title;
     std::string line1;
     std::string line2;
+    std::string line3;
     std::string button1Text;
     /// Empty for a prompt with one button.
     std::string button2Text;

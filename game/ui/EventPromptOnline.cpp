@@ -5,7 +5,9 @@
 #include "ext/ColoredLabelWord.h"
 #include "ext/GxLocalize.h"
 #include "ext/RHDict.h"
+#include "player/CloudSave.h"
 #include "player/Player.h"
+#include "player/SavedFactory.h"
 #include "services/GameManager.h"
 #include "social/FriendsDetails.h"
 #include "social/SocialManager.h"
@@ -86,21 +88,31 @@ EventPrompt* EventPrompt::createForTransactionRestored() {
 // The cloud save
 
 EventPrompt* EventPrompt::createDoYouWantToDownloadSave() {
-    return createUrgent(describe({"title_event_download_save", "lbl_event_download_save",
-                                  "lbl_event_download_save_tail", "btn_event_download_save"},
-                                 &EventPrompt::downloadSave));
+    EventPromptData data =
+        describeChoice({"title_event_download_save", "lbl_factory_in_cloud", nullptr, "btn_event_download_save"},
+                       SavedFactory::of(CloudSave::lastCompared()), "lbl_event_download_save_tail");
+    data.okAction = &EventPrompt::downloadSave;
+    return createUrgent(data);
 }
 
 EventPrompt* EventPrompt::createDoYouWantToDownloadSaveMoreAdvancedVersion() {
-    return createUrgent(describe({"title_event_download_more_advanced", "lbl_event_download_more_advanced",
-                                  "lbl_event_download_more_advanced_tail", "btn_event_download_more_advanced"},
-                                 &EventPrompt::downloadSave));
+    EventPromptData data = describeChoice(
+        {"title_event_download_more_advanced", "lbl_factory_in_cloud", nullptr, "btn_event_download_more_advanced"},
+        SavedFactory::of(CloudSave::lastCompared()), "lbl_event_download_save_tail");
+    data.okAction = &EventPrompt::downloadSave;
+    return createUrgent(data);
 }
 
 EventPrompt* EventPrompt::createDoYouWantToUploadSave() {
-    return createUrgent(describe(
-        {"title_event_upload_save", "lbl_event_upload_save", "lbl_event_upload_save_tail", "btn_event_upload_save"},
-        &EventPrompt::uploadSave));
+    const RHDict copy = CloudSave::lastCompared();
+    EventPromptData data =
+        copy.isNull()
+            ? describe({"title_event_upload_save", "lbl_event_upload_save", "lbl_event_upload_first_save",
+                        "btn_event_upload_save"})
+            : describeChoice({"title_event_upload_save", "lbl_factory_in_cloud", nullptr, "btn_event_upload_save"},
+                             SavedFactory::of(copy), "lbl_event_upload_save_tail");
+    data.okAction = &EventPrompt::uploadSave;
+    return createUrgent(data);
 }
 
 EventPrompt* EventPrompt::createDoYouWantToDownloadOldSave() {
@@ -180,30 +192,49 @@ EventPrompt* EventPrompt::createForLoadOrLink() {
     return createUrgent(data);
 }
 
-EventPrompt* EventPrompt::createQuestion(const char* title, const char* line1, const char* line2,
-                                         EventPromptData::Callback answer) {
-    EventPromptData data = describe({title, line1, line2, "btn_yes", "btn_no"});
+EventPromptData EventPrompt::describeChoice(const TextKeys& keys, const SavedFactory& other, const char* line3) {
+    EventPromptData data = describe(keys);
+    data.line1 = other.describe(keys.line1);
+    data.line2 = SavedFactory::ofThisDevice().describe("lbl_factory_on_device");
+    data.line3 = GxLocalize(line3);
+    return data;
+}
+
+EventPrompt* EventPrompt::createQuestion(EventPromptData data, EventPromptData::Callback answer) {
     data.callback = std::move(answer);
     return createUrgent(data);
 }
 
-EventPrompt* EventPrompt::createForLoadOrDelete(EventPromptData::Callback answer) {
-    return createQuestion("title_event_load_delete_account", "lbl_event_load_delete_account",
-                          "lbl_event_load_delete_account2", std::move(answer));
+EventPrompt* EventPrompt::createForLoadDeviceLinkOrDelete(const SavedFactory& inCloud,
+                                                          EventPromptData::Callback answer) {
+    EventPromptData data = describeChoice({"title_event_load_delete_account", "lbl_factory_in_cloud", nullptr,
+                                           "btn_event_load_factory", "btn_event_keep_factory"},
+                                          inCloud, "lbl_event_download_save_tail");
+    data.callback = std::move(answer);
+    return createWithData(data); // A login comes at any time, so it waits for a quiet moment.
 }
 
-EventPrompt* EventPrompt::createForLoadDeviceLinkOrDelete(EventPromptData::Callback answer) {
-    return createForLoadOrDelete(std::move(answer));
-}
-
-EventPrompt* EventPrompt::createForLoadSocialAccount(EventPromptData::Callback answer) {
-    return createQuestion("title_event_load_social_account", "lbl_event_load_social_account",
-                          "lbl_event_load_social_account2", std::move(answer));
+EventPrompt* EventPrompt::createForLoadSocialAccount(const SavedFactory& ofAccount, EventPromptData::Callback answer) {
+    return createQuestion(describeChoice({"title_event_load_social_account", "lbl_factory_of_account", nullptr,
+                                          "btn_event_load_factory", "btn_event_keep_factory"},
+                                         ofAccount, "lbl_event_load_social_account_tail"),
+                          std::move(answer));
 }
 
 EventPrompt* EventPrompt::createForSwitchSocialAccount(EventPromptData::Callback answer) {
-    return createQuestion("title_event_switch_social_account", "lbl_event_switch_social_account",
-                          "lbl_event_switch_social_account2", std::move(answer));
+    return createQuestion(describe({"title_event_switch_social_account", "lbl_event_switch_social_account",
+                                    "lbl_event_switch_social_account2", "btn_yes", "btn_no"}),
+                          std::move(answer));
+}
+
+EventPrompt* EventPrompt::createForLinkError() {
+    return createUrgent(
+        describe({"title_event_link_error", "lbl_event_link_error", "lbl_event_link_error_tail", "btn_ok"}));
+}
+
+EventPrompt* EventPrompt::createForMissingBackup() {
+    return createUrgent(
+        describe({"title_event_link_error", "lbl_event_missing_backup", "lbl_event_missing_backup_tail", "btn_ok"}));
 }
 
 EventPrompt* EventPrompt::createForAlreadyLink() {

@@ -27,6 +27,7 @@ void MenuOptions::drawSocialLoginLabel() {
     socialLoginLabel_ = addLabel(this, "", 10, {screenSize().width / 2, 5}).anchor(0.5f, 0).color(kLoginLabelColor);
     taps_.add(socialLoginLabel_, &MenuOptions::validateLogOut);
     checkFBlogin();
+    schedule(&MenuOptions::checkFBlogin, kSecondsBetweenLoginChecks); // Linking the game signs in too.
 }
 
 void MenuOptions::checkFBlogin() {

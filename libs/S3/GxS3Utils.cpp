@@ -1,11 +1,13 @@
 #include "S3/GxS3Utils.h"
 
 #include "base/GxSafeName.h"
+#include "base/GxText.h"
 #include "files/GxFileUtils.h"
 
 #include <algorithm>
 #include <openssl/evp.h>
 #include <openssl/hmac.h>
+#include <openssl/md5.h>
 #include <openssl/sha.h>
 
 namespace {
@@ -30,6 +32,15 @@ std::string GxS3Utils::HMACSHA1(std::string_view key, std::string_view data) {
     std::string digest(SHA_DIGEST_LENGTH, '\0');
     HMAC(EVP_sha1(), asBytes(key), static_cast<int>(key.size()), asBytes(data), data.size(), asBuffer(digest), nullptr);
     return digest;
+}
+
+std::string GxS3Utils::MD5(std::string_view data) {
+    unsigned char digest[MD5_DIGEST_LENGTH];
+    EVP_Digest(data.data(), data.size(), digest, nullptr, EVP_md5(), nullptr);
+    std::string text;
+    for (const unsigned char byte : digest)
+        text += gxFormat("%02x", byte);
+    return text;
 }
 
 std::string GxS3Utils::replaceNotAllowed(std::string_view text) {

@@ -45,6 +45,12 @@ std::optional<std::string> ungzipData(const std::string& bytes, std::size_t maxB
     return inflated;
 }
 
+/// The storage names what it has by its sum. A proxy or a hotel's login page can answer with status 200 too.
+bool hasStored(const GxHttpResponse& response) {
+    const std::string headers = StringUtils::toLowerCase(response.getHeaderText());
+    return headers.find("etag: \"" + GxS3Utils::MD5(response.getRequest()->getBody()) + '"') != std::string::npos;
+}
+
 } // namespace
 
 S3RequestRAII::S3RequestRAII() {
@@ -138,10 +144,14 @@ std::optional<std::string> S3RequestRAII::loadPostData(std::string& note) const 
 void S3RequestRAII::onFinish(const GxHttpResponse& response) {
     const GxPointer<GxCloudError> error = makeError(response.getStatusCode());
     const bool gzipped = StringUtils::toLowerCase(response.getHeaderText()).find(kGzipHeader) != std::string::npos;
-    const std::optional<std::string> body =
+    std::optional<std::string> body =
         gzipped ? ungzipData(response.getBody(), response.getRequest()->getMaxResponseBytes(), error->developerNote)
                 : response.getBody();
 
+    if (response.isSuccess() && !attachedFile_.empty() && !hasStored(response)) {
+        error->developerNote = "The storage doesn't have what was sent.";
+        body.reset();
+    }
     if (response.isSuccess() && body) {
         error->didOccuredAtPostprocess = true;
         if (onSuccess)

@@ -47,19 +47,10 @@ void addCredential(GxArray* credentials, const char* domain, const std::string& 
     credentials->addObject(credential);
 }
 
-/// Older versions stored a mail address in place of the store account's id.
-void repairStoreId(const RHDict& profile) {
-    const std::string stored = profile.getString(QVUser::kStoreKey);
-    if (!stored.empty() && stored.find('@') == std::string::npos)
-        return;
-    profile.setString(QVUser::kStoreKey, QVApplication::get().getStoreId());
-    QVClient::sendToService(kUsers, pathOf(profile.getString("profileId")), GxHttpMethod::Put, {}, profile);
-}
-
-void askForLink(const std::string& domain, const std::string& key, const std::string& value,
-                QVClient::Callback callback) {
-    const std::string path = '/' + domain + "/links?" + key + '=' + gxPercentEncode(value);
-    QVClient::sendToService(kUsers, path, GxHttpMethod::Get, std::move(callback));
+/// Older versions stored a mail address in its place.
+std::string storeIdOf(const RHDict& record) {
+    const std::string stored = record.getString(QVUser::kStoreKey);
+    return stored.find('@') == std::string::npos ? stored : "";
 }
 
 } // namespace
@@ -79,7 +70,7 @@ bool QVUser::init(GxDictionary* dictionary) {
     profileId_ = record.getString("profileId");
     facebookId_ = record.getString("facebookId");
     deviceIds_ = record.getArrayEx("deviceIds");
-    storeId_ = record.getString(kStoreKey);
+    storeId_ = storeIdOf(record);
     password_ = generatePasswordForUser(profileId_);
     return true;
 }
@@ -154,8 +145,8 @@ void QVUser::updateUser(game::Callback<> callback) {
     if (!facebookId_.empty())
         body.setString("facebookId", facebookId_);
     body.setString("password", password_);
-    if (const std::string storeId = QVApplication::get().getStoreId(); !storeId.empty())
-        body.setString(kStoreKey, storeId);
+    if (!storeId_.empty())
+        body.setString(kStoreKey, storeId_);
     body.setArray("deviceIds", deviceIds_);
     QVClient::sendToService(kUsers, pathOf(profileId_), GxHttpMethod::Put, reportingFlagTo(callback), body);
 }
@@ -186,7 +177,6 @@ void QVUser::getUserAndCreateSession(const std::string& profileId,
         const RHDict profile = RHDict(response->getData()).getDictionary("profile");
         if (!response->isSuccessful() || profile.getString("profileId").empty())
             return callback(false, nullptr, nullptr, "");
-        repairStoreId(profile);
         callback(true, nullptr, create(profile), textIn(response, "token"));
     };
     QVClient::sendToService(kUsers, "/session/auto", GxHttpMethod::Post, onReply, body);
@@ -230,28 +220,31 @@ void QVUser::fetchUserWithFriendCode(const std::string& code, game::Callback<QVU
     });
 }
 
+void QVUser::askWhoHas(const std::string& domain, const std::string& key, const std::string& value,
+                       LinkCallback callback) {
+    const std::string path = '/' + domain + "/links?" + key + '=' + gxPercentEncode(value);
+    QVClient::sendToService(kUsers, path, GxHttpMethod::Get, [value, callback](QVResponse* response) {
+        callback(response->isSuccessful(), textIn(response, value.c_str()));
+    });
+}
+
 void QVUser::fetchLinkedUser(const std::string& domain, const std::string& key, const std::string& value,
                              LinkCallback callback) {
-    askForLink(domain, key, value, [value, callback](QVResponse* response) {
-        const RHDict links = response->getData();
-        const bool isLinked = response->isSuccessful() && links.hasObject(value);
-        callback(isLinked, isLinked ? links.getString(value) : "");
+    askWhoHas(domain, key, value, [callback](bool answered, const std::string& profileId) {
+        const bool isLinked = answered && !profileId.empty();
+        callback(isLinked, isLinked ? profileId : "");
     });
 }
 
-void QVUser::checkLinkIsFree(const std::string& domain, const std::string& key, const std::string& value,
-                             std::function<void(bool)> callback) {
-    askForLink(domain, key, value, [value, callback](QVResponse* response) {
-        callback(response->isSuccessful() && !RHDict(response->getData()).hasObject(value));
-    });
-}
-
-void QVUser::fetchUserWithStoreId(LinkCallback callback) {
+void QVUser::askWhoHasStoreAccount(LinkCallback callback) {
     const std::string storeId = QVApplication::get().getStoreId();
     if (storeId.empty())
         return callback(false, "");
-    fetchLinkedUser(kStoreName, std::string(kStoreKey) + 's', storeId,
-                    [callback](bool, const std::string& profileId) { callback(!profileId.empty(), profileId); });
+    askWhoHas(kStoreName, std::string(kStoreKey) + 's', storeId, std::move(callback));
+}
+
+void QVUser::fetchUserWithStoreId(LinkCallback callback) {
+    askWhoHasStoreAccount([callback](bool, const std::string& profileId) { callback(!profileId.empty(), profileId); });
 }
 
 } // namespace tulvex

@@ -60,9 +60,10 @@ public:
     /// The profile that an outside account is linked to.
     static void fetchLinkedUser(const std::string& domain, const std::string& key, const std::string& value,
                                 LinkCallback callback);
-    /// True only when the backend says that no profile has the account.
-    static void checkLinkIsFree(const std::string& domain, const std::string& key, const std::string& value,
-                                std::function<void(bool isFree)> callback);
+    /// The same, but it also tells a free account from a lost question: that one isn't answered.
+    static void askWhoHas(const std::string& domain, const std::string& key, const std::string& value,
+                          LinkCallback callback);
+    static void askWhoHasStoreAccount(LinkCallback callback);
     static void fetchUserWithStoreId(LinkCallback callback);
 
 private:

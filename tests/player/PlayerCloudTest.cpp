@@ -139,65 +139,54 @@ protected:
 
 // ---- Upload
 
-TEST_F(PlayerCloud, TheMainFileGoesUpLastAndAsItWasAtTheStart) {
-    writeFile(document("itemPool.dat"), "<plist><arr");
-    writeFile(document("itemPool.dat_back"), "<plist><array/></plist>");
-    writeFile(document("skillPool.dat"), "<plist><arr");
-    const std::string before = readFile(document(kMain));
-
+TEST_F(PlayerCloud, ABackupIsOneObjectWithTheGameOfOneMomentAndComesBackByteForByte) {
+    put("MB7/workerRevealPool.dat", plist(entry("from", "an older version's backup")));
+    player().addMysteryCardByIndex(3);
     player().upLoadUSerDataOnS3();
+    const auto sent = documents();
     player().addCoins(1);
     player().saveAfterExit();
     awaitVerdict();
-
     EXPECT_TRUE(shows("Saved!"));
-    EXPECT_EQ(readFile(cloudPath("MB7/PlayerSaveData.dat")), before);
-    EXPECT_EQ(readFile(cloudPath("MB7/itemPool.dat")), "<plist><array/></plist>");
-    EXPECT_FALSE(isInCloud("MB7/skillPool.dat"));
     awaitEnd();
     EXPECT_TRUE(GuiInfo::isOnGuiLevel(0));
     EXPECT_FALSE(player().tutorialIsOn());
+
+    player().downLoadUserDataOnS3();
+    awaitAnswers();
+    std::size_t count = 0;
+    for (const auto& [name, content] : documents()) {
+        if (const std::size_t length = name.find("_server"); length != std::string::npos) {
+            EXPECT_EQ(content, sent.at(name.substr(0, length))) << name;
+            ++count;
+        }
+    }
+    EXPECT_GT(count, 10u);
+    awaitEnd();
+    EXPECT_EQ(player().getNumberOfUnrevealedMysteryCard(), 1);
 }
 
-TEST_F(PlayerCloud, AnUploadLeavesNoFileOfAnotherGameButKeepsTheCopyOfADamagedOne) {
-    for (const char* name : {"workerRevealPool.dat", "skillPool.dat", "avatarProfileIcon.png"})
-        put(std::string("MB7/") + name, plist(entry("from", "the last upload")));
-    writeFile(document("skillPool.dat"), "<plist><arr");
+TEST_F(PlayerCloud, ABackupCountsOnlyWhenTheStorageHasIt) {
+    put("MB7/PlayerSaveData.dat", mainSave(1));
+    for (const Behaviour server : {Behaviour::Cut, Behaviour::Dead, Behaviour::Garbled}) {
+        TestServer::setBehaviour(server);
+        player().upLoadUSerDataOnS3();
+        awaitVerdict();
+        EXPECT_TRUE(shows(kFailureText));
+        EXPECT_EQ(readFile(cloudPath("MB7/PlayerSaveData.dat")), mainSave(1));
+        EXPECT_EQ(countShown<EventPrompt>(), 1) << "the prompt comes once a run";
+        awaitEnd();
+    }
 
-    player().upLoadUSerDataOnS3();
-    awaitVerdict();
-    EXPECT_TRUE(shows("Saved!"));
-    EXPECT_FALSE(isInCloud("MB7/workerRevealPool.dat"));
-    EXPECT_EQ(readFile(cloudPath("MB7/skillPool.dat")), plist(entry("from", "the last upload")));
-    EXPECT_TRUE(isInCloud("MB7/avatarProfileIcon.png"));
-
+    TestServer::setBehaviour(Behaviour::Ok);
     writeFile(document("avatarProfileIcon.png"), "picture");
     player().uploadProfileIconOnS3();
     awaitAnswers();
     EXPECT_EQ(readFile(cloudPath("MB7/avatarProfileIcon.png")), "picture");
 }
 
-TEST_F(PlayerCloud, OneFailedFileKeepsTheMainFileBackAndThePlayerIsTold) {
-    put("MB7/PlayerSaveData.dat", mainSave(1));
-    put("MB7/friendsWorkerPool.dat", plist(""));
-    fs::create_directories(cloudPath("MB7/mysteryCardPool.dat") + "/in the way");
-    player().upLoadUSerDataOnS3();
-    awaitVerdict();
-    EXPECT_TRUE(isInCloud("MB7/allTutorialSave.dat"));
-    EXPECT_TRUE(isInCloud("MB7/friendsWorkerPool.dat"));
-    EXPECT_EQ(readFile(cloudPath("MB7/PlayerSaveData.dat")), mainSave(1));
-    EXPECT_TRUE(shows(kFailureText));
-    EXPECT_EQ(countShown<EventPrompt>(), 1);
-
-    awaitEnd();
-    TestServer::setBehaviour(Behaviour::Dead);
-    player().upLoadUSerDataOnS3();
-    awaitVerdict();
-    EXPECT_TRUE(shows(kFailureText));
-    EXPECT_EQ(countShown<EventPrompt>(), 1) << "the prompt comes once a run";
-}
-
 TEST_F(PlayerCloud, NothingGoesUpWithoutAMainFile) {
+    player().setGeneralXpValue(0); // So it isn't saved anew.
     fs::remove(document(kMain));
     player().upLoadUSerDataOnS3();
     EXPECT_EQ(requestsUnderWay(), 0u);

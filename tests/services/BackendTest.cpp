@@ -9,7 +9,6 @@
 #include "platform/PlatformJava.h"
 #include "services/QVBank.h"
 #include "services/QVManager.h"
-#include "social/SocialManager.h"
 #include "storage/DiskDataManager.h"
 #include "support/FindAll.h"
 #include "support/Frames.h"
@@ -171,16 +170,15 @@ TEST_F(Backend, AFailedLinkLeavesTheOldSocialIdAndNoUserAnswersFalse) {
     std::vector<bool> answers;
     const auto note = [&](bool success, auto...) { answers.push_back(success); };
     launch();
-    manager().getSocialStatus(note);
-    manager().linkAccount(note);
-    manager().loadAccount(note);
-    EXPECT_THAT(answers, ElementsAre(false, false, false));
+    manager().getSocialStatus("123", note);
+    manager().linkAccount("123", note);
+    EXPECT_THAT(answers, ElementsAre(false, false));
 
     logIn();
-    SocialManager::get()->setPlayerID("123");
-    manager().linkAccount(note);
+    manager().linkAccount("123", note);
+    manager().getSocialStatus("123", note); // A lost look-up doesn't say that the account is free.
     ASSERT_TRUE(stepUntil([&] { return answers.size() == 4; }));
-    EXPECT_FALSE(answers.back());
+    EXPECT_THAT(answers, testing::Each(false));
     EXPECT_EQ(static_cast<QVUser*>(manager().getCurrentUser())->facebookId(), "");
 }
 
@@ -312,18 +310,22 @@ TEST_F(LocalBackend, AnAccountIsUnlinkedOnlyByItsProfileOrByWhoLoggedInWithIt) {
     EXPECT_EQ(holderOf("google", annsStore), ann);
     EXPECT_EQ(holderOf("facebook", "123"), ann);
 
-    // Another profile was loaded on Ann's device, and she asks for a new one.
+    // Another profile was loaded on Ann's device. That takes nothing from hers until she asks for a new one.
     logIn("ann", eve);
+    EXPECT_FALSE(link("googleId", annsStore));
+    EXPECT_EQ(holderOf("google", annsStore), ann);
     EXPECT_TRUE(unlink("google", annsStore));
     EXPECT_EQ(holderOf("google", annsStore), "");
     logIn("ann", "");
     const std::string newcomer = manager().getCurrentUserId();
     EXPECT_THAT((std::vector{ann, eve}), testing::Not(testing::Contains(newcomer)));
 
-    // She goes back to her first one, which gets the store account again.
+    // She goes back to her first one, which gets the store account again once it is free.
     logIn("ann", ann);
-    EXPECT_TRUE(link("googleId", annsStore));
-    EXPECT_EQ(holderOf("google", annsStore), ann);
+    EXPECT_EQ(holderOf("google", annsStore), newcomer);
+    EXPECT_TRUE(unlink("google", annsStore));
+    logIn("ann", ann);
+    EXPECT_TRUE(stepUntil([&] { return holderOf("google", annsStore) == ann; }));
     EXPECT_TRUE(unlink("facebook", "123"));
     EXPECT_EQ(holderOf("facebook", "123"), "");
 }

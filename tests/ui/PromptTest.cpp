@@ -1,4 +1,5 @@
 #include "collection/CarDetailsBox.h"
+#include "player/SavedFactory.h"
 #include "support/FindAll.h"
 #include "ui/UiFixture.h"
 
@@ -278,11 +279,12 @@ const std::pair<const char*, EventPrompt* (*)()> kPrepared[] = {
     PROMPT(createFriendAlreadyAdded("42")),
     PROMPT(createForChallengeResponded(nullptr)),
     PROMPT(createForLoadOrLink()),
-    PROMPT(createForLoadOrDelete({})),
-    PROMPT(createForLoadDeviceLinkOrDelete({})),
-    PROMPT(createForLoadSocialAccount({})),
+    PROMPT(createForLoadDeviceLinkOrDelete({30, 12345, 1.7e9}, {})),
+    PROMPT(createForLoadSocialAccount({30, 12345, 1.7e9}, {})),
     PROMPT(createForSwitchSocialAccount({})),
     PROMPT(createForAlreadyLink()),
+    PROMPT(createForLinkError()),
+    PROMPT(createForMissingBackup()),
     PROMPT(createForSuccessLinkSocialAccount({})),
 };
 #undef PROMPT

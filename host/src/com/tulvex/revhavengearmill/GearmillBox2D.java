@@ -36,7 +36,7 @@ public final class GearmillBox2D {
     public static void keepFilesIn(Path documents) {
         GameSurface.setFolders(Installation.RESOURCES.toString(), documents.toString());
         NotificationsManager.keepIn(documents);
-        jniFacebook.keepSessionIn(documents);
+        jniFacebook.keepSessionBeside(documents);
         jniQV.keepBeside(documents);
         setUpBreakpad(documents.toAbsolutePath().toString());
     }

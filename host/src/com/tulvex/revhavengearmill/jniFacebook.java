@@ -8,6 +8,7 @@ import com.tulvex.revhavengearmill.device.UiThread;
 import java.io.IOException;
 import java.nio.file.Files;
 import java.nio.file.Path;
+import java.nio.file.StandardCopyOption;
 import org.json.JSONObject;
 
 /** The social network. Each profile has a made-up account; what the player posts goes into the journal. */
@@ -38,10 +39,13 @@ public final class jniFacebook {
 
     // The session
 
-    /** It lasts over restarts. */
-    static void keepSessionIn(Path documents) {
-        sessionFile = documents.resolve("social.session");
+    /** It lasts over restarts and outlives the game's files: it lies beside their folder. */
+    static void keepSessionBeside(Path documents) {
+        sessionFile = documents.resolveSibling(documents.getFileName() + ".session");
+        Path formerFile = documents.resolve("social.session");
         try {
+            if (Files.exists(formerFile))
+                Files.move(formerFile, sessionFile, StandardCopyOption.REPLACE_EXISTING);
             String owner = Files.exists(sessionFile) ? Files.readString(sessionFile) : "";
             account = owner.isEmpty() ? null : new SocialAccount(owner);
         } catch (IOException problem) {

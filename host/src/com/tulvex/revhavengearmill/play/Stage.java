@@ -63,8 +63,10 @@ final class Stage implements AutoCloseable {
             server.putAll(Installation.PUBLISHED);
 
         saveFolder = folder.resolve("saves").resolve(settings.get("profile"));
-        if (fresh)
+        if (fresh) {
             DeviceFiles.deleteTree(saveFolder);
+            Files.deleteIfExists(saveFolder.resolveSibling(saveFolder.getFileName() + ".session"));
+        }
         showsTestScreen = settings.containsKey("screen");
         framesAtStart = frames;
         nanosAtStart = System.nanoTime();

@@ -4,11 +4,14 @@ import com.sun.net.httpserver.HttpExchange;
 import java.io.IOException;
 import java.nio.file.Files;
 import java.nio.file.Path;
+import java.security.MessageDigest;
+import java.security.NoSuchAlgorithmException;
 import java.time.Instant;
 import java.time.ZoneOffset;
 import java.time.format.DateTimeFormatter;
 import java.util.Arrays;
 import java.util.HashMap;
+import java.util.HexFormat;
 import java.util.List;
 import java.util.Map;
 
@@ -110,7 +113,7 @@ final class StorageService implements Service {
             return key.isEmpty() ? listing(bucketName, query) : download(bucketName, key);
         case "PUT":
             bucket.put(key, body);
-            return Answer.empty(200);
+            return new Answer(200, Map.of("ETag", '"' + md5Of(body) + '"'), new byte[0]);
         case "DELETE":
             bucket.delete(key);
             return Answer.empty(204);
@@ -162,6 +165,14 @@ final class StorageService implements Service {
             xml.append(element("Size", entry.size()) + "</Contents>");
         }
         return document(200, xml + "</ListBucketResult>");
+    }
+
+    private static String md5Of(byte[] content) {
+        try {
+            return HexFormat.of().formatHex(MessageDigest.getInstance("MD5").digest(content));
+        } catch (NoSuchAlgorithmException e) {
+            throw new AssertionError("every Java has MD5", e);
+        }
     }
 
     private static Answer error(int status, String code, String message) {

@@ -57,10 +57,6 @@ final class Users implements Call.Handler {
         if (!keys.isPasswordOf(keys.registrationText(), request.optString("password")))
             throw new Call.Refusal(401, "The password is wrong.");
         // A game also registers when its login got lost on the way. Refused, it tries the login again.
-        for (String field : LINK_FIELDS.values()) {
-            if (linkedProfile(field, request.optString(field)) != null)
-                throw new Call.Refusal(409, "That account has a profile already.");
-        }
         return update(new JSONObject().put("profileId", UUID.randomUUID().toString()), request);
     }
 
@@ -101,16 +97,17 @@ final class Users implements Call.Handler {
 
     private JSONObject update(JSONObject profile, JSONObject changes) throws IOException, JSONException {
         String profileId = profile.getString("profileId");
-        requireRightTo(profileId, STORE_FIELD, changes.optString(STORE_FIELD));
+        // Nobody loses the account by which he finds his factory: another profile gets it only once it is unlinked.
+        for (String field : LINK_FIELDS.values()) {
+            JSONObject holder = linkedProfile(field, changes.optString(field));
+            if (holder != null && !holder.getString("profileId").equals(profileId))
+                throw new Call.Refusal(409, "That account has another profile.");
+        }
         for (String field : PLAIN_FIELDS)
             profile.putOpt(field, changes.opt(field));
-        // A player may move his social account to another profile, and no request carries a proof that it is his.
         for (String field : LINK_FIELDS.values()) {
-            String id = changes.optString(field);
-            if (!id.isEmpty() && !id.equals(profile.optString(field))) {
-                removeLink(field, id);
-                profile.put(field, id);
-            }
+            if (!changes.optString(field).isEmpty())
+                profile.put(field, changes.getString(field));
         }
         records.put(KIND, profileId, profile);
         return profile;
@@ -137,27 +134,18 @@ final class Users implements Call.Handler {
         return links;
     }
 
+    /** From another profile than his own, the caller unlinks only a store account that he has logged in with. */
     private JSONObject unlink(String caller, String field, String id) throws IOException, JSONException {
-        requireRightTo(caller, field, id);
-        removeLink(field, id);
-        return new JSONObject();
-    }
-
-    /** Only he who has logged in with a store account may take it from another profile. */
-    private void requireRightTo(String caller, String field, String id) throws IOException {
         JSONObject holder = linkedProfile(field, id);
-        if (holder == null || holder.optString("profileId").equals(caller))
-            return;
-        if (!field.equals(STORE_FIELD) || !provenStoreAccounts(caller).has(id))
+        if (holder == null)
+            return new JSONObject();
+        String holderId = holder.getString("profileId");
+        boolean isProven = field.equals(STORE_FIELD) && provenStoreAccounts(caller).has(id);
+        if (!holderId.equals(caller) && !isProven)
             throw new Call.Refusal(403, "That account is somebody else's.");
-    }
-
-    private void removeLink(String field, String id) throws IOException, JSONException {
-        JSONObject profile = linkedProfile(field, id);
-        if (profile != null) {
-            profile.remove(field);
-            records.put(KIND, profile.getString("profileId"), profile);
-        }
+        holder.remove(field);
+        records.put(KIND, holderId, holder);
+        return new JSONObject();
     }
 
     private JSONObject linkedProfile(String field, String id) throws IOException {

@@ -1,0 +1,173 @@
+#include "player/CloudSave.h"
+
+#include "S3/GxCloud.h"
+#include "events/EventUploadDataWindow.h"
+#include "ext/GxForeach.h"
+#include "ext/RHDict.h"
+#include "files/GxFileUtils.h"
+#include "platform/PlatformInterface.h"
+#include "player/CloudFolder.h"
+#include "player/CloudSaveFiles.h"
+#include "player/Player.h"
+#include "player/SaveFileNames.h"
+#include "services/GameManager.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace {
+
+using Window = GxPointer<EventUploadDataWindow>;
+
+constexpr const char* kUploadedCopyName = "tempUpload.plist";
+constexpr const char* kDownloadedCopyName = "tempDownload.plist";
+
+// ---- Upload
+
+std::string packCurrentGame() {
+    Player::get()->saveAfterExit();
+    return CloudSaveFiles::pack();
+}
+
+void send(const std::string& game, const std::string& folder, const std::function<void(bool success)>& answer) {
+    const std::string path = PlatformInterface::getDocumentPath(kUploadedCopyName);
+    if (game.empty() || !GxFileUtils::writeFile(path, game))
+        return answer(false);
+    CloudFolder::file(folder + SaveFile::kPlayer)->uploadToCloud(path, [answer](GxCloudError* error) {
+        if (error)
+            gxLog("upload to cloud - %s", error->prettyPrint());
+        answer(!error);
+    });
+    PlatformInterface::removeFile(path);
+}
+
+void backUpOverThatOf(int mostExperience) {
+    const std::string userId = GameManager::get()->getCurrentUserId();
+    CloudSave::look(userId, [=](const std::optional<RHDict>& save) {
+        const int ownExperience = Player::get()->getGeneralXpValue();
+        const bool isSamePlayer = userId == GameManager::get()->getCurrentUserId();
+        if (save && isSamePlayer && ownExperience > 0 &&
+            save->getInt(CloudSaveFiles::kExperienceKey) <= std::min(mostExperience, ownExperience))
+            send(packCurrentGame(), CloudFolder::ofPlayer(), [](bool) {});
+    });
+}
+
+// ---- Restore
+
+void fail(const Window& window, const char* job, const GxCloudError* error) {
+    CloudFolder::logError(job, error);
+    window->finishWithError();
+    Player::get()->showCloudLoadingError();
+}
+
+Window openDownloadWindow(const std::string& userId, const CloudSave::Step& then) {
+    Window window = EventUploadDataWindow::createDownloadWindow();
+    window->setNumberOfCallBackToWait(1);
+    window->setUserOfRestoredGame(userId);
+    window->setWhenDone(then);
+    return window;
+}
+
+/// Only what lies in the folder itself: other players can write below it, under any name.
+std::vector<std::string> findSaveFiles(const std::string& folder, const GxArray* files) {
+    const std::vector<std::string> saveNames = Player::get()->getAllFileToSaveName();
+    std::vector<std::string> names;
+    for (const GxCloudFile* file : GxForeach<GxCloudFile>(files)) {
+        gxLog("file %s", file->getName().c_str());
+        std::copy_if(saveNames.begin(), saveNames.end(), std::back_inserter(names),
+                     [&](const std::string& name) { return file->getName() == folder + name; });
+    }
+    return names;
+}
+
+/// The window gives its verdict after the last answer, by the files that it finds then.
+void downloadFiles(const std::string& folder, const GxArray* files, const Window& window) {
+    const std::vector<std::string> names = findSaveFiles(folder, files);
+    window->setFilesToRestore(names);
+    for (const std::string& name : names) {
+        const std::string localName = CloudSaveFiles::downloadNameOf(name);
+        CloudFolder::file(folder + name)->downloadFromCloud(localName, [window, localName](GxCloudError* error) {
+            if (error) {
+                gxLog("%s", error->prettyPrint());
+                Player::get()->showCloudLoadingError();
+            }
+            gxLog("file name : %s", localName.c_str());
+            window->increaseProgression();
+        });
+    }
+}
+
+} // namespace
+
+void CloudSave::backUp(Step then) {
+    const std::string folder = CloudFolder::ofPlayer();
+    if (!CloudFolder::checkIsOnline() || folder.empty())
+        return;
+    const std::string game = packCurrentGame(); // Before the window, which marks the player as busy.
+    const Window window = EventUploadDataWindow::createUploadWindow();
+    window->setNumberOfCallBackToWait(1);
+    window->setWhenDone(std::move(then));
+    send(game, folder, [window](bool success) {
+        if (success)
+            return window->increaseProgression();
+        window->finishWithError();
+        Player::get()->showCloudSavingError();
+    });
+}
+
+void CloudSave::backUpQuietly() {
+    backUpOverThatOf(std::numeric_limits<int>::max());
+}
+
+void CloudSave::backUpFirstTime() {
+    backUpOverThatOf(0);
+}
+
+RHDict CloudSave::lastCompared() {
+    return CloudSaveFiles::readMainSave(PlatformInterface::getDocumentPath(kComparedCopyName));
+}
+
+void CloudSave::look(const std::string& userId, std::function<void(std::optional<RHDict>)> answer) {
+    const std::string folder = CloudFolder::of(userId);
+    if (folder.empty() || !PlatformInterface::isConnectedToNet())
+        return answer({});
+    const std::string path = PlatformInterface::getDocumentPath(kDownloadedCopyName);
+    CloudFolder::file(folder + SaveFile::kPlayer)->downloadFromCloud(path, [path, answer](GxCloudError* error) {
+        if (error)
+            return answer(CloudFolder::isMissing(error) ? std::optional(RHDict()) : std::nullopt);
+        const RHDict save = CloudSaveFiles::readMainSave(path);
+        PlatformInterface::removeFile(path);
+        answer(save.isNull() ? std::nullopt : std::optional(save));
+    });
+}
+
+void CloudSave::load(const std::string& folder, const std::string& userId, const char* job, Step then) {
+    if (folder.empty())
+        return;
+    CloudSaveFiles::removeDownloads();
+    const Window window = openDownloadWindow(userId, then);
+    const std::string path = PlatformInterface::getDocumentPath(kDownloadedCopyName);
+    CloudFolder::file(folder + SaveFile::kPlayer)->downloadFromCloud(path, [=](GxCloudError* error) {
+        if (error)
+            return fail(window, job, error);
+        const std::vector<std::string> names = CloudSaveFiles::unpack(path);
+        PlatformInterface::removeFile(path);
+        if (!names.empty()) {
+            window->setFilesToRestore(names);
+            return window->uploadFinishAnimation();
+        }
+        const std::string prefix = folder.substr(0, folder.size() - 1); // Other folders can begin alike.
+        GxCloud::createDir(GxCloud::saveBucket())
+            ->updateFilesListAsync(prefix, [=](GxArray* files, GxCloudError* problem) {
+                if (problem)
+                    fail(window, job, problem);
+                else
+                    downloadFiles(folder, files, window);
+            });
+    });
+}
+
+void CloudSave::loadFiles(const std::string& folder, const std::string& userId, const GxArray* files) {
+    CloudSaveFiles::removeDownloads();
+    downloadFiles(folder, files, openDownloadWindow(userId, {}));
+}

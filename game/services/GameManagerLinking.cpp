@@ -1,0 +1,140 @@
+// Linking the game to the social account. Who the player is changes at once, after the last question, or not at all;
+// and no factory loses the account by which its owner finds it.
+
+#include "services/GameManager.h"
+
+#include "events/EventManager.h"
+#include "ext/RHDict.h"
+#include "player/CloudFolder.h"
+#include "player/CloudSave.h"
+#include "player/CloudSaveFiles.h"
+#include "player/Player.h"
+#include "player/SavedFactory.h"
+#include "services/TrialSignIn.h"
+#include "social/SocialManager.h"
+#include "ui/EventPrompt.h"
+
+namespace {
+
+constexpr int kYes = 0;
+
+/// What the questions are about. It ends with the last of them.
+struct Attempt {
+    TrialSignIn signIn;
+    std::string socialId;
+};
+using AttemptPtr = std::shared_ptr<Attempt>;
+
+Player& player() {
+    return *Player::get();
+}
+
+void end(EventPrompt* prompt) {
+    player().hideLoadingCircle();
+    player().addPopupWindow(prompt, 0);
+}
+
+void keepSignIn(const AttemptPtr& attempt) {
+    attempt->signIn.keep();
+    SocialManager::get()->connect(false);
+}
+
+// ---- This device's factory gets the account
+
+void showLinked() {
+    player().addPopupWindow(EventPrompt::createForSuccessLinkSocialAccount({}), 0);
+}
+
+/// It can be loaded elsewhere only once it is in the cloud, where a game that is further along stays.
+void saveLinkedGame() {
+    CloudSave::look(GameManager::get()->getCurrentUserId(), [](const std::optional<RHDict>& save) {
+        player().hideLoadingCircle();
+        const int experience = player().getGeneralXpValue();
+        if (experience == 0 || (save && save->getInt(CloudSaveFiles::kExperienceKey) > experience))
+            showLinked(); // What has only just begun is saved at a later login.
+        else
+            CloudSave::backUp(showLinked);
+    });
+}
+
+void link(const AttemptPtr& attempt) {
+    player().showLoadingCircle();
+    GameManager::get()->linkAccount(attempt->socialId, [attempt](bool success) {
+        gxLog("link success : %d", success);
+        if (!success)
+            return end(EventPrompt::createForLinkError());
+        keepSignIn(attempt);
+        saveLinkedGame();
+    });
+}
+
+// ---- The account's factory comes to this device
+
+void loadGameOf(const std::string& userId, const AttemptPtr& attempt) {
+    CloudSave::load(CloudFolder::of(userId), userId, "", [attempt] {
+        attempt->signIn.keep();
+        player().setShallConnectToSocialPlatform(true); // The login that has begun does it.
+    });
+}
+
+/// The factory that leaves stays in the cloud, for its own account.
+void exchangeGames(const std::string& userId, const AttemptPtr& attempt) {
+    player().showLoadingCircle();
+    CloudSave::look(GameManager::get()->getCurrentUserId(), [=](const std::optional<RHDict>& save) {
+        if (!save)
+            return end(EventPrompt::createForCloudLoadingError());
+        player().hideLoadingCircle();
+        const int experience = player().getGeneralXpValue();
+        if (experience == 0 || save->getInt(CloudSaveFiles::kExperienceKey) > experience)
+            loadGameOf(userId, attempt);
+        else
+            CloudSave::backUp([=] { loadGameOf(userId, attempt); });
+    });
+}
+
+void offerGameOf(const std::string& userId, const AttemptPtr& attempt) {
+    CloudSave::look(userId, [=](const std::optional<RHDict>& save) {
+        if (!save)
+            return end(EventPrompt::createForCloudLoadingError());
+        if (save->isNull())
+            return end(EventPrompt::createForMissingBackup());
+        end(EventPrompt::createForLoadSocialAccount(SavedFactory::of(*save), [=](int answer) {
+            if (answer == kYes)
+                exchangeGames(userId, attempt);
+        }));
+    });
+}
+
+void decide(const AttemptPtr& attempt, const std::string& ownSocialId, const std::string& linkedProfileId) {
+    if (!linkedProfileId.empty() && linkedProfileId != GameManager::get()->getCurrentUserId())
+        return offerGameOf(linkedProfileId, attempt);
+    if (ownSocialId.empty())
+        return link(attempt);
+    if (ownSocialId != attempt->socialId) {
+        return end(EventPrompt::createForSwitchSocialAccount([attempt](int answer) {
+            if (answer == kYes)
+                link(attempt);
+        }));
+    }
+    keepSignIn(attempt);
+    end(EventPrompt::createForAlreadyLink());
+}
+
+} // namespace
+
+void GameManager::linkGame() {
+    player().showLoadingCircle();
+    const auto attempt = std::make_shared<Attempt>();
+    SocialManager::get()->signInToAskWho([this, attempt](const std::string& socialId) {
+        if (socialId.empty())
+            return player().hideLoadingCircle();
+        attempt->socialId = socialId;
+        getSocialStatus(socialId, [attempt](bool success, const std::string& ownId, const std::string& linkedId) {
+            gxLog("%d, %s, %s", success, ownId.c_str(), linkedId.c_str());
+            if (success)
+                decide(attempt, ownId, linkedId);
+            else
+                end(EventPrompt::createForLinkError());
+        });
+    });
+}
