@@ -148,8 +148,8 @@ void TreasureChest::offerSpeedUp() {
         gxSaturatedSum(missing / (pointsPerCash > 0 ? pointsPerCash : kUsualPointsPerCash), kSpeedUpBasePrice);
     // There is no estimate while the workers are on their way, and a popup whose time is up would close at once.
     const double now = PlatformInterface::getCurrentTime();
-    finishNowPopup_ = finishNowLayer::create(GxCallFunc::create(this, &TreasureChest::speedUp),
-                                             GxCallFunc::create(this, &TreasureChest::skipTime),
+    GxCallFunc* skip = lastFrameGain_ > 0 ? GxCallFunc::create(this, &TreasureChest::skipTime) : nullptr;
+    finishNowPopup_ = finishNowLayer::create(GxCallFunc::create(this, &TreasureChest::speedUp), skip,
                                              estimatedEnd_ > now ? estimatedEnd_ : now + missing, price);
     Player::get()->addPopupWindow(finishNowPopup_, 0);
 }

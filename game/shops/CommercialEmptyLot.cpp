@@ -157,8 +157,9 @@ float CommercialEmptyLot::getProgress() const {
 void CommercialEmptyLot::offerToFinishNow() {
     const double now = PlatformInterface::getCurrentTime();
     const double end = estimatedFinishingDate_ > now ? estimatedFinishingDate_ : now + getMissingPoints();
-    finishNowPopup_ = finishNowLayer::create(GxCallFunc::create(this, &CommercialEmptyLot::speedUp),
-                                             GxCallFunc::create(this, &CommercialEmptyLot::skipTime), end,
+    // Without a worker on the site time brings nothing.
+    GxCallFunc* skip = workingPointDelta_ > 0 ? GxCallFunc::create(this, &CommercialEmptyLot::skipTime) : nullptr;
+    finishNowPopup_ = finishNowLayer::create(GxCallFunc::create(this, &CommercialEmptyLot::speedUp), skip, end,
                                              gxSaturatedInt(getMissingPoints() / kPointsPerCash + kLeastFinishPrice));
     if (!finishNowPopup_)
         return;

@@ -103,7 +103,8 @@ bool NeedThisItem::init(Need need, int amount, bool isTwinProposal, GxCallFunc* 
 
 void NeedThisItem::addTexts() {
     const GxSize box(windowSprite_->getContentSize().width - 24, 0);
-    const std::string advice = GxLocalize("lbl_need_item_you_need_to_continue");
+    // Only with a callback does what the player wanted go on by itself.
+    const std::string advice = GxLocalize(callback_ ? "lbl_need_item_you_need_to_continue" : "lbl_need_item_take");
     addLabel(windowSprite_, describe(needType_), 12, ofParent(0.5f, 0.76f), box)
         .color(kBrightGold)
         .z(1)
