@@ -1,7 +1,5 @@
 package com.tulvex.revhavengearmill.server;
 
-import static java.nio.charset.StandardCharsets.UTF_8;
-
 import com.sun.net.httpserver.HttpExchange;
 import java.io.IOException;
 import java.util.ArrayList;
@@ -19,8 +17,6 @@ final class MatchMaking {
 
     private static final String KIND = "racers";
     private static final int MAX_OPPONENTS = 20;
-    /** They fill the places that no player takes. They never answer a challenge. */
-    private static final List<String> HOUSE_RACERS = List.of("Rex Runner", "Dashing Dot", "Fossil Fred");
 
     private record Request(String appId, String room, String playerId, int ranking, int trophies) {
         /** Null for a body of another shape. */
@@ -78,7 +74,7 @@ final class MatchMaking {
         racers.removeIf(racer -> racer.optString("id").equals(request.playerId()));
         racers.removeIf(racer -> !racer.optString("room").equals(request.room()));
         racers.sort(Comparator.comparingLong(racer -> Math.abs(racer.optLong("ranking") - request.ranking())));
-        for (String name : HOUSE_RACERS)
+        for (String name : HouseRacers.NAMES) // They fill the places that no player takes.
             racers.add(houseRacer(name));
 
         List<Object> entities = new ArrayList<>();
@@ -93,7 +89,7 @@ final class MatchMaking {
 
     /** He gets a profile, where the game looks his name up. */
     private JSONObject houseRacer(String name) throws IOException, JSONException {
-        String id = UUID.nameUUIDFromBytes(name.getBytes(UTF_8)).toString();
+        String id = HouseRacers.idOf(name);
         if (records.get(Users.KIND, id) == null)
             records.put(Users.KIND, id, new JSONObject().put("profileId", id).put("username", name));
         return new JSONObject().put("id", id);

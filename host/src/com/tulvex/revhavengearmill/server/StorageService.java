@@ -22,8 +22,9 @@ import java.util.Map;
 final class StorageService implements Service {
     private static final String DOMAIN = "storage.localhost";
     private static final String PUBLISHED_BUCKET = "gamedata";
+    private static final String SAVE_BUCKET = "saves";
     private static final Map<String, String> BUCKET_SETTINGS = Map.of(
-        "storage_data_bucket", PUBLISHED_BUCKET, "storage_save_bucket", "saves", "storage_crash_bucket", "crashes");
+        "storage_data_bucket", PUBLISHED_BUCKET, "storage_save_bucket", SAVE_BUCKET, "storage_crash_bucket", "crashes");
     private static final int PAGE_SIZE = 1000;
     private static final int MAX_OBJECT_SIZE = 16 << 20;
     static final DateTimeFormatter TIME_FORMAT =
@@ -45,12 +46,14 @@ final class StorageService implements Service {
     private final StorageKeys keys;
     private final Map<String, Bucket> buckets = new HashMap<>();
     private final DailyDates dates = new DailyDates();
+    private final HouseRacers houseRacers;
 
     StorageService(Path folder) throws IOException {
         Files.createDirectories(folder);
         keys = new StorageKeys(folder.resolve("keys"));
         for (String name : BUCKET_SETTINGS.values())
             buckets.put(name, new Bucket(folder.resolve(name)));
+        houseRacers = new HouseRacers(buckets.get(SAVE_BUCKET));
     }
 
     /** An object that is the same already keeps its date, so that no game downloads it again. */
@@ -139,6 +142,8 @@ final class StorageService implements Service {
     }
 
     private Answer download(String bucket, String key) throws Refusal, IOException {
+        if (bucket.equals(SAVE_BUCKET))
+            houseRacers.answerReaderOf(key);
         byte[] content = buckets.get(bucket).get(key);
         if (content == null)
             throw new Refusal(404, "NoSuchKey", "There is no such key.");
