@@ -142,7 +142,7 @@ int DragRacing::rewardWin() {
         Player::get()->addRaceIsWin(true, getOpponentId(), challenge_.getString("friendType"));
     if (stakeIndex_ == race::kCampaignStake && challenge_.hasObject("campaignID"))
         advanceCampaign(kCampaignPointsForWin);
-    if (stakeIndex_ == race::kLeaderboardStake) {
+    if (stakeIndex_ == race::kLeaderboardStake && challenge_.hasObject("leaderboard")) {
         const std::string board = challenge_.getString("leaderboard");
         GameManager::get()->incrementScoreForWeeklyLeaderboard(board, kPointsForTakingPart);
         if (!isPvERace_)

@@ -27,6 +27,7 @@ namespace {
 /// A minute of the fastest tapping.
 constexpr int kMaxRecordedInputs = 1000;
 constexpr double kMaxRecordedSeconds = 3600;
+constexpr int kBestStageKit = 4;
 
 bool isSoundRecording(const GxArray* inputs) {
     return inputs && inputs->count() <= kMaxRecordedInputs &&
@@ -37,11 +38,31 @@ bool isSoundRecording(const GxArray* inputs) {
            });
 }
 
+/// Any species may race where nothing is at stake.
+bool isAllowedAtStake(int model, int stake) {
+    if (!race::isPriced(stake))
+        return true;
+    const RHArray allowed =
+        RHArray(RacingManager::get()->getRewardTable()).getDictionaryExAt(stake).getArray("carIndex");
+    for (int index = 0; index < allowed.count(); ++index) {
+        if (allowed.getIntAt(index) == model)
+            return true;
+    }
+    return false;
+}
+
+/// No dinosaur is stronger than its species can become.
+void limitPower(const RHDict& challenge, const char* modelKey, const char* powerKey) {
+    const int best = CarLockManager::get()->getPerformanceForCarIndex(challenge.getInt(modelKey), kBestStageKit);
+    challenge.setInt(powerKey, std::min(challenge.getInt(powerKey), best));
+}
+
 bool isSoundRound(const RHDict& challenge, const char* modelKey, const char* powerKey, const char* inputsKey) {
     const int model = challenge.getInt(modelKey);
     const int power = challenge.getInt(powerKey, -1);
-    return model >= 1 && model <= static_cast<int>(CarLockManager::get()->getTotalNumberOfCar()) && power >= 0 &&
-           power <= race::kMaxPower && isSoundRecording(challenge.getObject<GxArray>(inputsKey));
+    return model >= 1 && model <= static_cast<int>(CarLockManager::get()->getTotalNumberOfCar()) &&
+           isAllowedAtStake(model, challenge.getInt("stakeIndex")) && power >= 0 && power <= race::kMaxPower &&
+           isSoundRecording(challenge.getObject<GxArray>(inputsKey));
 }
 
 /// The race data of the page element that lists the opponents for that board.
@@ -95,6 +116,8 @@ GxDictionary* makeFreeRaceData(const RHDict& received) {
 void useOwnTerms(const RHDict& challenge) {
     if (challenge.getInt("stakeIndex") == race::kLeaderboardStake) {
         GxDictionary* own = findOwnRaceData(challenge.getString("leaderboard"));
+        if (!own)
+            challenge.removeKeys({"leaderboard"}); // Or a win would be posted to any board that he names.
         return challenge.setDictionary("raceData", own ? own : makeFreeRaceData(challenge.getDictionary("raceData")));
     }
     const CampaignManager* campaigns = CampaignManager::get();
@@ -237,6 +260,7 @@ void RacingManager::acceptNewChallenge(GxDictionary* request) {
     if (!isSoundChallenge(challenge))
         return;
     challenge.setString("name", RHDict(request).getDictionaryEx("from").getString("name"));
+    limitPower(challenge, "c", "ch");
     useOwnTerms(challenge);
     startRound2WithRequestDic(challenge);
 }
@@ -256,6 +280,7 @@ void RacingManager::viewChallengeResult(GxDictionary* received) {
         result.copyAll(sent);
         closeChallenge(sent);
     }
+    limitPower(result, "p", "ph");
     result.setString("PlayerID", request.getDictionaryEx("to").getString("id"));
     result.setString("ChallengerID", Request::senderOf(request));
     result.setString("name", request.getDictionaryEx("from").getString("name"));

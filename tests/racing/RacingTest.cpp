@@ -80,7 +80,7 @@ protected:
     }
     static RHDict resultOf(const RHDict& challenge, GxArray* inputs = shiftsAt({})) {
         const RHDict request = requestFrom("bob", challenge);
-        request.getDictionaryEx("data").copyAll(json(R"({"p": "1", "ph": "20"})"));
+        request.getDictionaryEx("data").copyAll(json(R"({"RT": "5", "p": "1", "ph": "20"})"));
         request.getDictionaryEx("data").setArray("round2", inputs);
         return request;
     }
@@ -253,7 +253,7 @@ TEST_F(Racing, AbsurdChallengesOpenNoRace) {
     for (int i = 0; i < 5000; ++i)
         endless += R"(, ["1", "1"])";
     for (const std::string& change : {R"({"stakeIndex": "5"})"s, R"({"stakeIndex": "-1"})"s, R"({"c": "0"})"s,
-                                      R"({"c": "999"})"s, R"({"ch": "6400"})"s, R"({"ch": "-1"})"s,
+                                      R"({"c": "999"})"s, R"({"c": "8"})"s, R"({"ch": "6400"})"s, R"({"ch": "-1"})"s,
                                       R"({"round1": "x"})"s, R"({"round1": [["1", "nan"]]})"s, endless + "]}"}) {
         const RHDict request = requestFrom("bob", sound);
         request.getDictionaryEx("data").copyAll(json(change));
@@ -287,10 +287,13 @@ TEST_F(Racing, TheTermsOfAReceivedRaceAreThePlayersOwn) {
     };
     for (const auto& [sent, expected] : cases) {
         const RHDict result = resultOf(json(R"({"c": "1", "ch": "20", "round1": [], )" + sent + "}"));
+        result.getDictionaryEx("data").setInt("ph", 6000);
         races().viewChallengeResult(result);
         const RHDict terms = RHDict::create();
         terms.copyKeysFromDict({"raceData", "selectBar"}, result.getDictionaryEx("data"));
         EXPECT_EQ(terms.prettyPrint(), json("{" + expected + "}").prettyPrint()) << sent;
+        EXPECT_EQ(result.getDictionaryEx("data").getString("leaderboard") == "x", false);
+        EXPECT_EQ(result.getDictionaryEx("data").getInt("ph"), 39);
         play(0.1f);
         runningRace()->exitDragRacing();
         play(0.1f);

@@ -1,5 +1,6 @@
 #include "social/RequestCard.h"
 
+#include "base/GxText.h"
 #include "ext/GxLocalize.h"
 #include "support/StageFixture.h"
 
@@ -18,7 +19,8 @@ TEST_F(RequestCards, TheAgeTakesTheLargestUnitThatFits) {
                  {7200, "2", "msg_hours"},    {2591999, "29", "msg_days"}, {2592000, "1", "msg_month"},
                  {3.2e8, "123", "msg_months"}};
     for (const auto& [seconds, count, unit] : cases)
-        EXPECT_EQ(RequestCard::describeAge(seconds), count + (" " + GxLocalize(unit)) + " " + GxLocalize("msg_ago"));
+        EXPECT_EQ(RequestCard::describeAge(seconds),
+                  gxFormatText(GxLocalize("msg_ago"), std::atoi(count), GxLocalize(unit)));
     for (const double seconds : {-1.0, std::nan("")})
         EXPECT_EQ(RequestCard::describeAge(seconds), GxLocalize("msg_request_card_in_future"));
 }

@@ -65,8 +65,8 @@ final class HouseRacers {
         }
     }
 
-    private void answer(String playerId, String name) throws IOException, SAXException, JSONException,
-                                                             ParserConfigurationException, TransformerException {
+    private void answer(String playerId, String name)
+        throws IOException, SAXException, JSONException, ParserConfigurationException, TransformerException {
         byte[] inbox = saves.get(listOf(idOf(name)));
         if (inbox == null)
             return;
