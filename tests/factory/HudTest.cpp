@@ -426,6 +426,13 @@ TEST_F(HudTest, BadgesCountWhatWaitsInTheMenus) {
     player().finishTutorial("lab");
     stepSeconds(1.1);
     EXPECT_EQ(badge("actionButton"), "6");
+    hud().hideActionMenuAndAlert(); // A count that changes meanwhile is drawn when the button is back.
+    player().getCarCollectionPool()->addObject(RHDict::create());
+    stepSeconds(1.1);
+    hud().unhideActionMenuAndAlert();
+    stepSeconds(1.1);
+    EXPECT_EQ(badge("actionButton"), "7");
+    player().getCarCollectionPool()->removeLastObject();
 
     const auto menuBadges = [&] {
         hud().hideActionMenu();
