@@ -12,7 +12,7 @@ struct EventPromptData {
     /// Told which button was pressed: 0 green, 1 orange.
     using Callback = std::function<void(int)>;
 
-    /// The green button's. The prompt closes after it.
+    /// The green button's. The prompt has closed by then.
     Action okAction = nullptr;
     /// The orange button's. With one, the prompt stays unless the action closes it.
     Action secondAction = nullptr;
