@@ -173,6 +173,8 @@ private:
 
     // BattleEnding.cpp
     void winBattle();
+    /// After the last wave nobody leaves before the page with the reward.
+    void awaitWinPage();
     void loseBattle();
     void drawRestoreLife();
     void restoreTeamLife();

@@ -96,6 +96,8 @@ void Battle::captureSuccess() {
     GxAudio::get()->playEffect("0024_item_collected_09.mp3");
 
     teamB_.erase(std::find_if(teamB_.begin(), teamB_.end(), [&](const Worker* member) { return member == monster; }));
+    if (BattleRules::livingOf(teamB_).empty())
+        awaitWinPage();
     if (effectOf(captureItem_).getInt("permanent") != 0)
         WorkerManager::get()->addWorkerByData(monster->getWorkerData(), /*reveal*/ false);
     else

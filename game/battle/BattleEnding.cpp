@@ -117,9 +117,13 @@ void Battle::displayLoseMessage() {
 
 void Battle::winBattle() {
     battleOver_ = true;
-    awaitsWinPage_ = currentWave_ + 1 >= getWaveCount() && battleDic_.hasObject("winMessageToDisplay");
+    awaitWinPage();
     GxAudio::get()->playEffect("victoryFXA.mp3");
     gxAfter(this, 2, &Battle::loadNextWave);
+}
+
+void Battle::awaitWinPage() {
+    awaitsWinPage_ = currentWave_ + 1 >= getWaveCount() && battleDic_.hasObject("winMessageToDisplay");
 }
 
 void Battle::drawRewardScene() {

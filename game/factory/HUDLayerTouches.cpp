@@ -8,7 +8,6 @@
 #include "ext/GxForeach.h"
 #include "ext/GxSpriteExt.h"
 #include "factory/MainGameLayer.h"
-#include "factory/Sky.h"
 #include "platform/LiveRecordingService.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
@@ -174,10 +173,7 @@ void HUDLayer::onTouchMoved(const GxTouch& touch) {
 
     if (isHit(scrollTrack_, touch) && !isCameraLocked()) {
         const float distance = player().getDiffForTouch(touch).x / scrollTrack_->getContentSize().width * length;
-        const float x = camera->getPosition().x - distance;
-        camera->setPosition({x, height});
-        if (x > rightEnd && x < leftEnd && factory->getSky())
-            factory->getSky()->moveScrolling(-distance);
+        camera->setPosition({camera->getPosition().x - distance, height});
     }
     if (camera->getPosition().x > leftEnd)
         camera->setPosition({leftEnd, height});

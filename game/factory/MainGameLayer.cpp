@@ -155,6 +155,7 @@ void MainGameLayer::addCamera(GxNode* roomNode) {
     camera->addChild(roomNode, kRoomNodeZ);
     addChild(camera, kCameraZ, kCameraTag);
     player->setCameraNode(camera);
+    skyCameraX_ = camera->getPosition().x;
 }
 
 void MainGameLayer::addSky() {
@@ -233,6 +234,7 @@ void MainGameLayer::showCampaignWindow() {
 
 void MainGameLayer::update(float seconds) {
     Player::get()->update(seconds);
+    scrollSky();
 }
 
 void MainGameLayer::keyBackClicked() {

@@ -75,6 +75,8 @@ public:
     void moveCameraTo(GxPoint target, float duration);
     /// Moves a locked camera too: only for what the player has to do there.
     void aimCameraAt(GxPoint target, float duration);
+    /// The sky follows the camera, whatever has moved it.
+    void scrollSky();
     void SetCamX(float x, int unused);
     bool onTouchBegan(const GxTouch& touch) override;
     void onTouchMoved(const GxTouch& touch) override;
@@ -182,6 +184,7 @@ private:
     GxWeakRef<Room> firstRoom_;
     GxPointer<HUDLayer> mainHud_;
     GxPointer<Sky> sky_;
+    float skyCameraX_ = 0;
     GxWeakRef<CommercialEmptyLot> emptyLot_;
     std::deque<float> tiltSamples_;
     std::size_t tiltWindowSize_ = 1;

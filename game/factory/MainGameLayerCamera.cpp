@@ -19,6 +19,8 @@ constexpr float kLeftEndMargin = 20;
 constexpr float kTabletMarginDivisor = 1.3f;
 /// The camera stops this far before the sky would.
 constexpr float kSkySlack = 3;
+/// The sky moves by this share of the camera's way.
+constexpr float kSkyScrolling = 0.5f;
 
 /// As a share of the window's width.
 constexpr float kTabletTargetShift = 0.25f;
@@ -46,10 +48,15 @@ void MainGameLayer::aimCameraAt(GxPoint target, float duration) {
     GxNode* camera = getChildByTag(kCameraTag);
     const float shift = DeviceInfo::isTabletDevice() ? windowWidth() * kTabletTargetShift : 0;
     const float x = std::max(target.x * camera->getScale() + shift, getLeftLimit());
-    if (sky_)
-        sky_->moveScrolling((x - camera->getPosition().x) / kDragFactor);
     camera->stopAllActions(); // Moves would add up. This one may be of the action menu, which lifts the factory.
     camera->runAction(GxMoveTo::create(duration, {x, getPlayZoneY() + Player::get()->getActionMenuOffset()}));
+}
+
+void MainGameLayer::scrollSky() {
+    const float x = getChildByTag(kCameraTag)->getPosition().x;
+    if (sky_)
+        sky_->moveScrolling((x - skyCameraX_) * kSkyScrolling);
+    skyCameraX_ = x;
 }
 
 void MainGameLayer::SetCamX(float x, int unused) {
@@ -73,11 +80,8 @@ void MainGameLayer::onTouchMoved(const GxTouch& touch) {
     GxNode* camera = getChildByTag(kCameraTag);
     camera->stopAllActions();
     float x = camera->getPosition().x;
-    if (std::abs(delta.x) >= std::abs(delta.y)) {
+    if (std::abs(delta.x) >= std::abs(delta.y))
         x += delta.x * (touch.location.y < kScrollBarHeight ? kScrollBarFactor : kDragFactor);
-        if (sky_ && getLeftLimit() < x && x < getSkyLimit())
-            sky_->moveScrolling(delta.x);
-    }
     // The limits cross when the factory is narrower than the window; the left one then holds.
     camera->setPositionX(std::max(std::min(x, getSkyLimit() - kSkySlack), getLeftLimit()));
 }

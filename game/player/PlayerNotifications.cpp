@@ -129,10 +129,8 @@ void Player::makeAllCarAreSoldNotification() {
         if (!shop->isCollectable())
             lastSale = std::max(lastSale, shop->getTimeForLastCarToBeSold());
     }
-    const double delay = lastSale - PlatformInterface::getCurrentTime();
-    if (delay <= kShortestSoldOutDelay)
-        return;
     cancel(kSoldOut);
-    if (generalNotificationIsOn())
+    const double delay = lastSale - PlatformInterface::getCurrentTime();
+    if (delay > kShortestSoldOutDelay && generalNotificationIsOn())
         send(delay, GxLocalize("notification_all_car_are_sold"), kSoldOut);
 }

@@ -4,7 +4,6 @@
 #include "ext/RHArray.h"
 #include "factory/FrontRoom.h"
 #include "factory/MainGameLayer.h"
-#include "factory/Sky.h"
 #include "products/Car.h"
 #include "products/CarLockManager.h"
 
@@ -16,10 +15,7 @@ constexpr int kFirstModel = 1;
 void showProductionLine(const MainGameLayer* factory, GxNode* camera) {
     if (!factory || !camera)
         return;
-    const float x = kProductionLineCameraX / factory->getScale();
-    if (Sky* sky = factory->getSky())
-        sky->moveScrolling((x - camera->getPosition().x) / 2);
-    camera->setPositionX(x);
+    camera->setPositionX(kProductionLineCameraX / factory->getScale());
 }
 
 } // namespace

@@ -65,7 +65,7 @@ void CarLockManager::loadExtraCarData() {
     const RHDict extra = DiskDataManager::deserializeDictFromEncryptedXML(path);
     if (extra.hasDictionary("TutorialCar"))
         tutorialCar_ = extra.getDictionaryEx("TutorialCar");
-    if (!(extra.getDouble("version") >= PlatformInterface::appVersion()))
+    if (!(static_cast<float>(extra.getDouble("version")) >= PlatformInterface::appVersion()))
         return;
 
     for (const auto& [key, entry] : *extra.getDictionary("CarPool")) {

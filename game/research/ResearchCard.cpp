@@ -118,6 +118,7 @@ void ResearchCard::setAsNotClickable() {
     fadeChildren(descriptionLabel_);
     fadeChildren(durationLabel_);
     greenButton_->setScale(0);
+    isGrey_ = true;
 }
 
 void ResearchCard::setAsStarted() {
@@ -151,10 +152,12 @@ void ResearchCard::checkStatus() {
         return setAsComplete();
     if (status == ResearchManager::kStarted)
         return setAsStarted();
-    if (research().isResearchActive()) {
-        unschedule(&ResearchCard::checkStatus);
-        setAsNotClickable();
-    }
+    if (research().isResearchActive() == isGrey_)
+        return;
+    if (!isGrey_)
+        return setAsNotClickable();
+    unschedule(&ResearchCard::checkStatus);
+    refreshListSoon();
 }
 
 bool ResearchCard::hasBeenClicked() {
@@ -230,7 +233,10 @@ void ResearchCard::finishNow() {
     if (isRunningResearch()) // The manager's own clock may have been first.
         research().completeCurrentResearch();
     setAsComplete();
-    // The other cards are grey until the list makes them anew.
+    refreshListSoon();
+}
+
+void ResearchCard::refreshListSoon() {
     gxAfter(this, kSecondsUntilListRefresh, [this] {
         for (GxNode* above = getParent(); above && !menuSender_; above = above->getParent())
             setMenuSender(above);

@@ -37,6 +37,8 @@ private:
     void speedUp();
     void skipTime();
     void finishNow();
+    /// The grey cards are made anew, and so is the percentage.
+    void refreshListSoon();
     /// Whether the manager still runs this very item.
     bool isRunningResearch() const;
 
@@ -47,6 +49,8 @@ private:
     int level_ = 0;
     int status_ = 0;
     bool clickLocked_ = false;
+    /// While another research runs.
+    bool isGrey_ = false;
 
     GxWeakRef<ScrollingList> menuSender_;
     GxWeakRef<GxSprite> bg_, greenButton_, durationLabel_;

@@ -27,7 +27,8 @@ GxDictionary* chooseData() {
     const std::string downloadPath = DiskDataManager::getFullPathForFile(kDownloadedData);
     if (!downloadPath.empty()) {
         const RHDict download = DiskDataManager::deserializeDictFromEncryptedXML(downloadPath);
-        if (download.getDouble("version") > PlatformInterface::appVersion())
+        // In the precision of the other, or 1.8 would be above 1.8.
+        if (static_cast<float>(download.getDouble("version")) > PlatformInterface::appVersion())
             return download;
     }
     return DiskDataManager::loadTable(kShippedData);

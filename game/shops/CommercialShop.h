@@ -155,6 +155,8 @@ public:
     void onTouchCancelled(const GxTouch& touch) override;
     virtual void validateDisplayDetails();
     void displayOptionListForParkingSpot(const std::string& spotKey);
+    /// A buyer stands beside the product, and pays what it costs.
+    bool hasBuyer(const std::string& spotKey) const;
     /// For a tutorial: opens the options of the first product on sale, and ends the tutorial mode.
     void SetHasDisplayedTutorialOption();
     bool isMustNotBeClicked() const { return mustNotBeClicked_; }

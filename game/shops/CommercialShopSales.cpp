@@ -263,7 +263,7 @@ void CommercialShop::resetTimer() {
         spot.setDouble("carStartSalingDate", now);
         spot.setInt("priceDiscount", 0);
 
-        if (GxNode* figure = getFigure(key); figure && figure->getTag() == kReadyTag) {
+        if (GxNode* figure = getFigure(key); hasBuyer(key)) {
             figure->setTag(0);
             figure->removeChildByTag(kArrowTag);
             removeAlert(figure);

@@ -77,9 +77,9 @@ bool CommercialShop::isFigureHit(GxNode& figure, const GxTouch& touch) {
 
 void CommercialShop::pressProduct(const std::string& spotKey) {
     touchedSpotKey_ = spotKey;
-    const bool isReady = getFigure(spotKey)->getTag() == kReadyTag;
     GxSpriteExt::validateButton(beginPress(spotKey), this,
-                                isReady ? &CommercialShop::validateSoldCar : &CommercialShop::validateDisplayDetails,
+                                hasBuyer(spotKey) ? &CommercialShop::validateSoldCar
+                                                  : &CommercialShop::validateDisplayDetails,
                                 GxSpriteExt::kPressSeconds, kProductPressScale);
 }
 
@@ -89,9 +89,14 @@ GxSprite* CommercialShop::beginPress(const std::string& spotKey) {
     return dynamic_cast<GxSprite*>(figure);
 }
 
+bool CommercialShop::hasBuyer(const std::string& spotKey) const {
+    const GxNode* figure = getFigure(spotKey);
+    return figure && figure->getTag() == kReadyTag;
+}
+
 void CommercialShop::validateDisplayDetails() {
-    const GxNode* figure = getFigure(touchedSpotKey_);
-    if (figure && figure->getTag() != kReadyTag && Player::get()->isTutorialFinished("carIsReadyToSale"))
+    if (getFigure(touchedSpotKey_) && !hasBuyer(touchedSpotKey_) &&
+        Player::get()->isTutorialFinished("carIsReadyToSale"))
         displayOptionListForParkingSpot(touchedSpotKey_);
 }
 

@@ -61,6 +61,7 @@ OptionBox* OptionBox::create(const std::string& spotKey, CommercialShop* shop) {
 
 bool OptionBox::init(const std::string& spotKey, CommercialShop* shop) {
     shop_ = shop;
+    spotKey_ = spotKey;
     spot_ = RHDict(shop->getLocalParkingSpotData()).getDictionary(spotKey);
     modelIndex_ = spot_.getInt("carStockedIndex", 1);
     priceSetting_ = spot_.getInt("priceDiscount");
@@ -85,13 +86,17 @@ bool OptionBox::init(const std::string& spotKey, CommercialShop* shop) {
 }
 
 void OptionBox::update(float) {
-    if (getStartSalingDateSince1970() != saleStart_ && acceptsTouches())
+    if (!isOnSale() && acceptsTouches())
         exitMenu();
+}
+
+bool OptionBox::isOnSale() const {
+    return shop_ && !shop_->hasBuyer(spotKey_) && getStartSalingDateSince1970() == saleStart_;
 }
 
 void OptionBox::eraseObject() {
     countTowardsInterstitial();
-    if (shop_ && getStartSalingDateSince1970() == saleStart_) {
+    if (isOnSale()) {
         if (!shop_->isSpeedingUp())
             spot_.setDouble("carFinalSalingDate", finalSaleDate_);
         spot_.setInt("priceDiscount", priceSetting_);

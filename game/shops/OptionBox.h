@@ -21,7 +21,7 @@ public:
     OptionBox() : MenuScreen(/*touchPriority*/ -2) {}
     using MenuScreen::init;
     bool init(const std::string& spotKey, CommercialShop* shop);
-    /// Closes the box when a speed-up has sold the product meanwhile.
+    /// Closes the box when the product has found its buyer meanwhile.
     void update(float seconds) override;
     bool canExit() override { return false; }
     /// Stores the settings in the spot, and closes.
@@ -64,12 +64,14 @@ private:
     void tapOptionList(const GxTouch& touch);
     void buy(const std::vector<RHDict>& options);
 
+    bool isOnSale() const;
     void changePrice(int step);
     bool canRaisePrice() const;
     bool canLowerPrice() const;
     double getSellingTimeWith(int bonus) const;
 
     GxWeakRef<CommercialShop> shop_;
+    std::string spotKey_;
     /// The shop's own, not a copy.
     RHDict spot_;
     RHDict modelData_;

@@ -252,8 +252,14 @@ void EventPrompt::restoreTeamLife() {
     const Battle* battle = Player::get()->getCurrentBattleScene();
     if (!battle)
         return;
+    Player* player = Player::get();
     const int cost = battle->getRespawnCost();
-    if (!Player::get()->substractCash(cost, GxCallFunc::create(this, &EventPrompt::restoreTeamLife)))
+    EventPrompt* offer = this;
+    if (cost > player->getGeneralCashValue() && !getParent()) { // The way to the cash may lead back without any.
+        offer = createForBattleRestoreLife();
+        player->addPopupWindow(offer, 0);
+    }
+    if (!player->substractCash(cost, GxCallFunc::create(offer, &EventPrompt::restoreTeamLife)))
         return;
     const RHDict spending = RHDict::create();
     spending.setString("USE", "restore battle team");

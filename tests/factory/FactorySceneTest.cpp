@@ -184,10 +184,12 @@ TEST_F(FactorySceneTest, ADragMovesCameraAndSkyBetweenTheEnds) {
     for (const auto& given : cases) {
         SCOPED_TRACE(given.name);
         camera().setPositionX(given.cameraX);
+        stepFrames(1);
         sky.scrolled = 0;
         drag({240, given.fingerY}, given.by);
+        stepFrames(1);
         EXPECT_EQ(camera().getPosition(), GxPoint(given.expectedX, 0));
-        EXPECT_EQ(sky.scrolled, given.skyScrolled);
+        EXPECT_EQ(sky.scrolled, (given.expectedX - given.cameraX) / 2);
         EXPECT_EQ(player().hasMoved(), given.isDrag);
     }
 
@@ -219,12 +221,14 @@ TEST_F(FactorySceneTest, TheCameraGlidesUpToTheEndOfTheStreetUnlessAFingerStopsI
     start();
     MeasuringSky& sky = measureSky();
     camera().setPositionX(-480);
+    stepFrames(1);
+    sky.scrolled = 0;
     factory().moveCameraTo({-1800, 99}, 2);
-    EXPECT_EQ(sky.scrolled, -500);
     stepSeconds(1);
     EXPECT_NEAR(camera().getPosition().x, -980, 10);
     stepSeconds(1.1);
     EXPECT_EQ(camera().getPosition(), GxPoint(-1480, 0));
+    EXPECT_NEAR(sky.scrolled, -500, 0.1);
 
     factory().moveCameraTo({-480, 0}, 2);
     stepSeconds(1);
