@@ -6,11 +6,13 @@
 #include "ext/RHDict.h"
 #include "files/GxFileUtils.h"
 #include "platform/PlatformInterface.h"
+#include "player/BoughtCash.h"
 #include "player/CloudFolder.h"
 #include "player/CloudSaveFiles.h"
 #include "player/Player.h"
 #include "player/SaveFileNames.h"
 #include "services/GameManager.h"
+#include "storage/DiskDataManager.h"
 
 #include <algorithm>
 #include <limits>
@@ -24,8 +26,23 @@ constexpr const char* kDownloadedCopyName = "tempDownload.plist";
 
 // ---- Upload
 
+/// The copy that is overwritten may hold cash that was bought on another device.
+void bringCashOfLastBackup() {
+    const RHDict copy = CloudSave::lastCompared();
+    const RHDict bought = DiskDataManager::loadDictionaryOrBackup(SaveFile::kBoughtCash);
+    const int cash = BoughtCash::bring(CloudSaveFiles::readPacked(copy, SaveFile::kBoughtCash), bought);
+    if (cash == 0)
+        return;
+    Player::get()->addCash(std::min(cash, copy.getInt("generalCashValue")));
+    Player::get()->saveDictionary(bought, SaveFile::kBoughtCash);
+}
+
 std::string packCurrentGame() {
-    Player::get()->saveAfterExit();
+    {
+        const DiskDataManager::SavePass pass;
+        bringCashOfLastBackup();
+        Player::get()->saveAfterExit();
+    }
     return CloudSaveFiles::pack();
 }
 
@@ -145,6 +162,7 @@ void CloudSave::load(const std::string& folder, const std::string& userId, const
     if (folder.empty())
         return;
     CloudSaveFiles::removeDownloads();
+    PlatformInterface::removeFile(PlatformInterface::getDocumentPath(kComparedCopyName)); // It may be another player's.
     const Window window = openDownloadWindow(userId, then);
     const std::string path = PlatformInterface::getDocumentPath(kDownloadedCopyName);
     CloudFolder::file(folder + SaveFile::kPlayer)->downloadFromCloud(path, [=](GxCloudError* error) {

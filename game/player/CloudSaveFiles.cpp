@@ -175,6 +175,11 @@ std::string CloudSaveFiles::pack() {
     return GxPropertyListSerialization::toXML(game.data());
 }
 
+RHDict CloudSaveFiles::readPacked(const RHDict& game, const std::string& name) {
+    const std::string xml = game.getDictionaryEx(kFilesKey).getString(name);
+    return xml.empty() ? nullptr : GxPropertyListSerialization::dictionaryFromXML(xml, name);
+}
+
 std::vector<std::string> CloudSaveFiles::unpack(const std::string& path) {
     const RHDict files = readMainSave(path).getDictionaryEx(kFilesKey);
     std::vector<std::string> names;

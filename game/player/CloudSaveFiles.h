@@ -22,6 +22,9 @@ std::string pack();
 /// save, whose other files lie beside it in the cloud.
 std::vector<std::string> unpack(const std::string& path);
 
+/// One of the files in such a document; empty when it isn't there.
+RHDict readPacked(const RHDict& game, const std::string& name);
+
 /// The name under which a save file is downloaded.
 std::string downloadNameOf(const std::string& name);
 void removeDownloads();

@@ -1,5 +1,6 @@
 #include "S3/GxCloud.h"
 #include "app/AppDelegate.h"
+#include "audio/GxAudio.h"
 #include "base/GxSettings.h"
 #include "events/EventManager.h"
 #include "events/EventUploadDataWindow.h"
@@ -273,6 +274,20 @@ TEST_F(PlayerCloud, ARestoreLeavesNothingOfTheLocalGameAndTakesNothingForeign) {
     for (const auto& [name, content] : documents())
         EXPECT_THAT(name, testing::Not(testing::ContainsRegex("_server|mysteryCard|qualityPool")));
     EXPECT_EQ(RHDict(saved("PlayerSaveData.dat_back")).getInt("generalXpValue"), 9);
+}
+
+TEST_F(PlayerCloud, ARestoredGameIsHeardAndSpeaksTheLanguageOfThisDevice) {
+    player().setGeneralSoundIsOn(false);
+    GxAudio::get()->setEffectsVolume(0);
+    const std::string language = player().getLanguage();
+    put("MB7/PlayerSaveData.dat", plist(entry("generalXpValue", "9") + entry("generalSoundIsOn", "1") +
+                                        entry("language", language == "fr" ? "en" : "fr")));
+    player().downLoadUserDataOnS3();
+    awaitEnd();
+    EXPECT_EQ(player().getGeneralXpValue(), 9);
+    EXPECT_EQ(GxAudio::get()->getEffectsVolume(), 1);
+    EXPECT_EQ(player().getLanguage(), language);
+    EXPECT_EQ(RHDict(saved(kMain)).getString("language"), language);
 }
 
 TEST_F(PlayerCloud, ARestoreThatIsNotWholeChangesNothing) {
