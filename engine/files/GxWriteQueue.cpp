@@ -209,6 +209,11 @@ void GxWriteQueue::waitForAll() {
     changed_.wait(lock, [this] { return queue_.empty(); });
 }
 
+bool GxWriteQueue::hasFailed() {
+    const Lock lock(mutex_);
+    return !failedGroup_.empty() || !failedAlone_.empty();
+}
+
 void GxWriteQueue::waitFor(const std::string& path, Lock& lock) {
     if (const Write* write = find(open_, path)) {
         enqueue({{*write}, false});

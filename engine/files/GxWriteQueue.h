@@ -37,6 +37,8 @@ public:
     /// Call before deleting, moving or replacing the file: waits, and gives up a write of it that failed.
     void release(const std::string& path);
     void waitForAll();
+    /// Whether data are kept that couldn't be written.
+    bool hasFailed();
 
 private:
     struct Write {

@@ -80,6 +80,11 @@ bool GxWindow::hasDisplay() {
     return seen;
 }
 
+void GxWindow::showProblem(const std::string& title, const std::string& message) {
+    if (hasDisplay())
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), message.c_str(), nullptr);
+}
+
 GxWindow::~GxWindow() {
     deleteContext();
     if (window_)

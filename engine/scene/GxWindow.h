@@ -18,6 +18,8 @@ public:
     static std::unique_ptr<GxWindow> open(Kind kind, int width, int height, const char* title = "");
     /// Whether a window would be seen by anybody.
     static bool hasDisplay();
+    /// Returns when the player has closed it. Does nothing without a display.
+    static void showProblem(const std::string& title, const std::string& message);
     ~GxWindow();
 
     /// Hands what the player did to the dispatchers: the left button is the finger, Escape the back key.

@@ -10,16 +10,28 @@ RHDict readAll() {
     return DiskDataManager::loadDictionaryOrBackup(SaveFile::kOffersBeingBought);
 }
 
-} // namespace
-
-void OffersBeingBought::add(const std::string& productId, const std::string& offerId, const RHDict& offer) {
-    const RHDict purchase = RHDict::create();
-    purchase.setString("id", offerId);
-    purchase.setDictionary("offerData", offer);
+void write(const std::string& productId, const RHDict& purchase) {
     const RHDict all = readAll();
     all.setDictionary(productId, purchase);
     Player::get()->saveDictionary(all, SaveFile::kOffersBeingBought);
     DiskDataManager::waitForWrites();
+}
+
+} // namespace
+
+void OffersBeingBought::add(const std::string& productId, const std::string& offerId, const RHDict& offer,
+                            const std::string& eventId) {
+    const RHDict purchase = RHDict::create();
+    purchase.setString("id", offerId);
+    purchase.setDictionary("offerData", offer);
+    purchase.setString("event", eventId);
+    write(productId, purchase);
+}
+
+void OffersBeingBought::addPack(const std::string& productId, int quantity) {
+    const RHDict purchase = RHDict::create();
+    purchase.setInt("quantity", quantity);
+    write(productId, purchase);
 }
 
 RHDict OffersBeingBought::find(const std::string& productId) {

@@ -2,7 +2,9 @@
 
 #include "addons/GxLocalNotification.h"
 #include "base/GxNumbers.h"
+#include "events/EventAction.h"
 #include "events/EventManager.h"
+#include "ext/GxForeach.h"
 #include "ext/GxLocalize.h"
 #include "ext/RHArray.h"
 #include "ext/StringUtils.h"
@@ -27,12 +29,17 @@ RHDict currentOfferOf(const Player& player) {
     return allOffersOf(player).getDictionary(player.getSpecialOffer());
 }
 
-void deliverCashPack(Player& player, const std::string& productId) {
-    const int packIndex = gxSaturatedSum(StringUtils::parseInt(productId, kCashPackPrefix.size()), 1);
+int quantityOfPack(const Player& player, int packIndex) {
     const RHDict pack = RHDict(player.getCashFileData()).getArrayEx("CashPool").getDictionaryExAt(packIndex);
     const auto quantity = static_cast<float>(pack.getInt("Quantity"));
-    const float discount = EventManager::get()->getDiscountForItemType("cash", packIndex);
-    const int cash = gxSaturatedInt(quantity + quantity * discount / 100);
+    const float bonus = std::max(0.f, EventManager::get()->getDiscountForItemType("cash", packIndex));
+    return gxSaturatedInt(quantity + quantity * bonus / 100);
+}
+
+void deliverCashPack(Player& player, const std::string& productId) {
+    const int packIndex = gxSaturatedSum(StringUtils::parseInt(productId, kCashPackPrefix.size()), 1);
+    const int promised = OffersBeingBought::find(productId).getInt("quantity");
+    const int cash = promised > 0 ? promised : quantityOfPack(player, packIndex);
     player.addCash(cash);
 
     const RHDict properties = RHDict::create();
@@ -64,21 +71,40 @@ void reportOffer(const std::string& productId, const std::string& offerId, const
     GameManager::get()->logGameEvent("OFFER_ACCEPTED", properties);
 }
 
-void deliverOffer(Player& player, const std::string& productId, const std::string& offerId, const RHDict& offer) {
+/// An offer that is delivered later than it was bought has nothing to do with the page that is open by then.
+void runActions(GxArray* actions, const RHDict& offer, const std::string& eventId) {
+    EventManager& events = *EventManager::get();
+    OnlineEventWindow* window = Player::get()->getCurrentOnlineEventWindow();
+    const bool isOnItsPage = window && EventManager::identifierOf(window->getEventData()) == eventId;
+    const RHDict event = isOnItsPage       ? window->getEventData()
+                         : eventId.empty() ? nullptr
+                                           : events.getEventForIdentifier(eventId);
+    EventAction action{{}, offer, event, isOnItsPage ? window : nullptr, nullptr};
+    for (const GxString* text : GxForeach<GxString>(actions)) {
+        action.text = text->getText();
+        action.run();
+    }
+    if (!isOnItsPage && !event.isNull() && offer.hasObject("applyAnim"))
+        events.eraseEvent(event);
+}
+
+void deliverOffer(const std::string& productId, const std::string& offerId, const RHDict& offer,
+                  const std::string& eventId) {
     // A list of its own: the offer's would grow with each purchase, and give more each time.
     GxArray* actions = GxArray::createWithArray(offer.getArray("actions"));
     const std::string action = offer.getString("action");
     actions->addObject(GxString::create(action.empty() ? "applyConsequence" : action));
     offer.setString("finishTutorial", "avoidErase");
-    EventManager::get()->executeActions(actions, player.getCurrentOnlineEventWindow(), offer, nullptr);
+    runActions(actions, offer, eventId);
     reportOffer(productId, offerId, offer);
 }
 
 void deliverSpecialOffer(Player& player, const std::string& productId) {
     if (const RHDict purchase = OffersBeingBought::find(productId); purchase.count() > 0)
-        deliverOffer(player, productId, purchase.getString("id"), purchase.getDictionary("offerData"));
+        deliverOffer(productId, purchase.getString("id"), purchase.getDictionary("offerData"),
+                     purchase.getString("event"));
     else
-        deliverOffer(player, productId, player.getSpecialOffer(), currentOfferOf(player));
+        deliverOffer(productId, player.getSpecialOffer(), currentOfferOf(player), {});
 }
 
 } // namespace
@@ -87,7 +113,9 @@ void Player::beginSpecialOfferPurchase(const std::string& offerId, const RHDict&
     setSpecialOffer(offerId);
     allOffersOf(*this).setDictionary(offerId, offer);
     setShallSavePlayerData(true);
-    OffersBeingBought::add(convertProductId(offer.getString("product")), offerId, offer);
+    const OnlineEventWindow* page = getCurrentOnlineEventWindow();
+    OffersBeingBought::add(convertProductId(offer.getString("product")), offerId, offer,
+                           page ? EventManager::identifierOf(page->getEventData()) : "");
 }
 
 void Player::provideContent(game::ItemData* item) {

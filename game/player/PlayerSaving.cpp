@@ -7,6 +7,7 @@
 #include "customers/DemandManager.h"
 #include "events/EventManager.h"
 #include "ext/RHArray.h"
+#include "files/GxWriteQueue.h"
 #include "gacha/GachaManager.h"
 #include "platform/PlatformInterface.h"
 #include "player/DeferredSave.h"
@@ -21,6 +22,7 @@
 #include "social/SocialManager.h"
 #include "storage/DiskDataManager.h"
 #include "storage/SaveOnDisk.h"
+#include "ui/EventPrompt.h"
 #include "workers/WorkerManager.h"
 
 #include <mutex>
@@ -143,7 +145,12 @@ void Player::saveAllData(bool force) {
 }
 
 void Player::checkIfShouldSaveAllData() {
+    static bool toldThatNothingIsSaved = false;
     saveAllData(false);
+    // Said again only after it has worked in between.
+    const bool fails = GxWriteQueue::get()->hasFailed();
+    if (!std::exchange(toldThatNothingIsSaved, fails) && fails)
+        addPopupWindowDelayed(EventPrompt::createForFullDisk(), 0);
 }
 
 void Player::saveAfterExit() {

@@ -11,6 +11,7 @@
 #include "platform/PlatformInterface.h"
 #include "player/OffersBeingBought.h"
 #include "player/Player.h"
+#include "scene/GxKeyDispatcher.h"
 #include "scene/GxView.h"
 #include "services/GameManager.h"
 #include "services/PurchaseSpinner.h"
@@ -25,6 +26,7 @@ namespace {
 
 constexpr float kSecondsBetweenLooksAtTheDisk = 0.5f;
 constexpr float kSecondsUntilNextBalanceButton = 1;
+constexpr float kSecondsBetweenValidations = 20;
 
 GxRect balanceButtonRect() {
     constexpr float kDesignHeight = 768;
@@ -105,29 +107,54 @@ void CashPurchaseService::setActiveButtonSprite(GxSprite* sprite) {
 void CashPurchaseService::queuePaymentsForObject(const std::string& itemId) {
     gxLog("START PAYMENT LOGIC FOR ITEM: %s", itemId.c_str());
     locker_.lock();
+    awaitedPurchase_ = ++lastPurchase_;
+    GxKeyDispatcher::get()->addDelegate(&backKey_);
     if (game::ItemData* item = getItemDataFromItemId(StringUtils::toLowerCase(itemId)))
         debitItem(item);
     else // Not at once: the caller has yet to show its spinner.
         gxPerformTaskOnMainThread([this] { endPurchase(false, false, nullptr); });
 }
 
-void CashPurchaseService::debitItem(game::ItemData* item) {
-    QVBank::createTransaction(item, 1, "NULL", [this](bool success, QVTransaction* transaction) {
-        if (success)
-            validatePayment(transaction);
-        else
-            endPurchase(false, false, nullptr);
-    });
+void CashPurchaseService::BackKey::keyBackClicked() {
+    // In the next frame, or the same press would close the store too.
+    if (service.locker_.acceptsTouches()) {
+        gxPerformTaskOnMainThread([this] {
+            if (service.awaitedPurchase_ != 0)
+                service.delayTransaction();
+        });
+    }
 }
 
-void CashPurchaseService::validatePayment(QVTransaction* transaction) {
+void CashPurchaseService::debitItem(game::ItemData* item) {
+    QVBank::createTransaction(item, 1, "NULL",
+                              [this, purchase = awaitedPurchase_](bool success, QVTransaction* transaction) {
+                                  if (success)
+                                      validatePayment(transaction, purchase);
+                                  else if (purchase == awaitedPurchase_)
+                                      endPurchase(false, false, nullptr);
+                              });
+}
+
+void CashPurchaseService::validatePayment(QVTransaction* transaction, int purchase) {
     takeCareOf(transaction->getTransactionId());
     pending_.getOrAddUnpaid(transaction->getItemData()->itemId()).setTransactionId(transaction->getTransactionId());
     pending_.save();
-    const auto onVerdict = [this, transaction = GxPointer(transaction)](QVBank::Verdict verdict) {
-        endPurchase(true, verdict == QVBank::Verdict::Valid, transaction);
+    const auto onVerdict = [this, purchase, transaction = GxPointer(transaction)](QVBank::Verdict verdict) {
+        if (purchase != awaitedPurchase_)
+            return QVBank::endReplay(transaction, verdict);
+        if (verdict != QVBank::Verdict::NoAnswer)
+            return endPurchase(true, verdict == QVBank::Verdict::Valid, transaction);
+        tryAgainLater(transaction->getTransactionId());
+        delayTransaction();
+        reportEnd(true, false);
     };
     QVBank::validateTransaction(transaction, onVerdict, /*checkReplay*/ true);
+}
+
+void CashPurchaseService::tryAgainLater(const std::string& transactionId) {
+    knownPurchases_.erase(transactionId);
+    GxThreadExecutor::get()->runOnMainThread([] { QVBank::retrieveUncompletedPurchases(); },
+                                             kSecondsBetweenValidations);
 }
 
 void CashPurchaseService::endPurchase(bool storeSuccess, bool serverSuccess, QVTransaction* transaction) {
@@ -138,6 +165,10 @@ void CashPurchaseService::endPurchase(bool storeSuccess, bool serverSuccess, QVT
         gxLog("TRANSACTION WILL END");
         cancelTransaction();
     }
+    reportEnd(storeSuccess, serverSuccess);
+}
+
+void CashPurchaseService::reportEnd(bool storeSuccess, bool serverSuccess) {
     const RHDict properties = RHDict::create();
     properties.setString("StoreSuccess", storeSuccess ? "true" : "false");
     properties.setString("ServerSuccess", serverSuccess ? "true" : "false");
@@ -158,15 +189,31 @@ void CashPurchaseService::provideContentForItem(game::ItemData* item) {
 void CashPurchaseService::transactionIsConfirmed() {
     tellActiveCard(&ShopCardPurchaseInterface::transactionIsConfirmed);
     PurchaseSpinner::removeFrom(std::exchange(activeButtonSprite_, nullptr));
-    locker_.unlock();
+    endWait();
+}
+
+void CashPurchaseService::delayTransaction() {
+    endWait();
+    tellActiveCard(&ShopCardPurchaseInterface::transactionIsDelayed);
+    releaseButton("msg_shop_cash_transaction_delayed");
 }
 
 void CashPurchaseService::cancelTransaction() {
-    locker_.unlock();
+    endWait();
     tellActiveCard(&ShopCardPurchaseInterface::cancelTransaction);
+    releaseButton("msg_shop_cash_transaction_cancelled");
+}
+
+void CashPurchaseService::endWait() {
+    awaitedPurchase_ = 0;
+    GxKeyDispatcher::get()->removeDelegate(&backKey_);
+    locker_.unlock();
+}
+
+void CashPurchaseService::releaseButton(const char* textKey) {
     GxSprite* button = std::exchange(activeButtonSprite_, nullptr);
     PurchaseSpinner::removeFrom(button);
-    PurchaseSpinner::say(button, "msg_shop_cash_transaction_cancelled");
+    PurchaseSpinner::say(button, textKey);
 }
 
 // Closing it
@@ -175,8 +222,8 @@ void CashPurchaseService::onPlayerSaved() {
     if (unsaved_.empty())
         return;
     for (const GxPointer<QVTransaction>& transaction : std::exchange(unsaved_, {})) {
-        pending_.clearTransactionInSavePass(transaction->getTransactionId());
-        if (const std::string itemId = transaction->getItemData()->itemId(); pending_.getIndexByItemId(itemId) < 0)
+        pending_.markDelivered(transaction->getTransactionId());
+        if (const std::string itemId = transaction->getItemData()->itemId(); !pending_.isAnyUndelivered(itemId))
             OffersBeingBought::remove(itemId);
         beingSaved_.push_back(transaction);
     }
@@ -190,14 +237,16 @@ void CashPurchaseService::finishSavedPurchasesSoon() {
 void CashPurchaseService::finishSavedPurchases() {
     if (beingSaved_.empty())
         return;
-    // A pass goes in whole or not at all: when the record has left the disk, the goods are on it.
+    // A pass goes in whole or not at all: when the mark is on the disk, so are the goods.
     tulvex::PendingTransactionManager onDisk;
     onDisk.load();
     for (const GxPointer<QVTransaction>& transaction : std::exchange(beingSaved_, {})) {
-        if (onDisk.getIndexByTransactionId(transaction->getTransactionId()) < 0)
-            QVBank::finishTransaction(transaction);
-        else
+        if (!onDisk.isDelivered(transaction->getTransactionId())) {
             beingSaved_.push_back(transaction);
+            continue;
+        }
+        QVBank::finishTransaction(transaction);
+        pending_.clearTransaction(transaction->getTransactionId());
     }
     if (beingSaved_.empty())
         QVBank::retrieveUncompletedPurchases();

@@ -3,6 +3,7 @@
 #include "base/GxDictionary.h"
 #include "base/GxWeakRef.h"
 #include "online/QVTransaction.h"
+#include "scene/GxKeyDelegate.h"
 #include "services/IPurchaseService.h"
 #include "services/PendingTransactionManager.h"
 #include "ui/GUILevelLocker.h"
@@ -56,8 +57,10 @@ public:
     void debitItem(game::ItemData* item);
     void completePaymentForItemId(game::ItemData* item, tulvex::QVTransaction* transaction) override;
     void provideContentForItem(game::ItemData* item);
-    // Both end the wait of the card or button.
+    // Each ends the wait of the card or button.
     void transactionIsConfirmed();
+    /// It goes on in the background, and a page tells when the goods have come.
+    void delayTransaction();
     void cancelTransaction();
 
     // Closing it
@@ -69,6 +72,8 @@ public:
     tulvex::PendingTransactionManager& getPendingTransactionMgr() { return pending_; }
     /// False when this run has taken care of that purchase already.
     bool takeCareOf(const std::string& transactionId) { return knownPurchases_.insert(transactionId).second; }
+    /// The backend gave no answer.
+    void tryAgainLater(const std::string& transactionId);
 
     // This backend has neither: nothing is ever shown.
     void displayBalanceButton() override;
@@ -78,8 +83,19 @@ public:
 private:
     using Transactions = std::vector<GxPointer<tulvex::QVTransaction>>;
 
-    void validatePayment(tulvex::QVTransaction* transaction);
+    /// The player may stop waiting for any answer.
+    struct BackKey : GxKeyDelegate {
+        explicit BackKey(CashPurchaseService& service) : service(service) {}
+        void keyBackClicked() override;
+
+        CashPurchaseService& service;
+    };
+
+    void validatePayment(tulvex::QVTransaction* transaction, int purchase);
+    void endWait();
     void endPurchase(bool storeSuccess, bool serverSuccess, tulvex::QVTransaction* transaction);
+    void reportEnd(bool storeSuccess, bool serverSuccess);
+    void releaseButton(const char* textKey);
     void finishSavedPurchasesSoon();
 
     GxPointer<GxDictionary> items_;
@@ -89,6 +105,10 @@ private:
     GxWeakRef<GxSprite> activeButtonSprite_;
     tulvex::PendingTransactionManager pending_;
     std::set<std::string> knownPurchases_;
+    BackKey backKey_{*this};
+    int lastPurchase_ = 0;
+    /// The purchase that the screen waits for; 0 for none.
+    int awaitedPurchase_ = 0;
     /// Delivered; the goods are in memory only.
     Transactions unsaved_;
     /// The goods are on their way to the disk.

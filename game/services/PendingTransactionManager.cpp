@@ -71,10 +71,7 @@ int PendingTransactionManager::indexWhere(Test fits) const {
 }
 
 PendingTransaction& PendingTransactionManager::getOrAddUnpaid(const std::string& itemId) {
-    const int index = indexWhere([&](const PendingTransaction& record) {
-        return holds(record.getItemId(), itemId) && !record.getTransactionId();
-    });
-    if (index >= 0)
+    if (const int index = getIndexOfUnpaid(itemId); index >= 0)
         return records_[index];
     PendingTransaction record;
     record.setItemId(itemId);
@@ -82,15 +79,16 @@ PendingTransaction& PendingTransactionManager::getOrAddUnpaid(const std::string&
     return records_.back();
 }
 
-void PendingTransactionManager::clearTransaction(const std::string& transactionId) {
-    clearTransactionInSavePass(transactionId);
-    DiskDataManager::waitForWrites();
+void PendingTransactionManager::markDelivered(const std::string& transactionId) {
+    if (const int index = getIndexByTransactionId(transactionId); index >= 0)
+        records_[index].setDelivered();
+    write();
 }
 
-void PendingTransactionManager::clearTransactionInSavePass(const std::string& transactionId) {
+void PendingTransactionManager::clearTransaction(const std::string& transactionId) {
     if (const int index = getIndexByTransactionId(transactionId); index >= 0)
         records_.erase(records_.begin() + index);
-    write();
+    save();
 }
 
 int PendingTransactionManager::getIndexByTransactionId(const std::string& id) const {
@@ -99,6 +97,29 @@ int PendingTransactionManager::getIndexByTransactionId(const std::string& id) co
 
 int PendingTransactionManager::getIndexByItemId(const std::string& id) const {
     return indexWhere([&](const PendingTransaction& record) { return holds(record.getItemId(), id); });
+}
+
+int PendingTransactionManager::getIndexOfUnpaid(const std::string& itemId) const {
+    return indexWhere([&](const PendingTransaction& record) {
+        return holds(record.getItemId(), itemId) && !record.getTransactionId();
+    });
+}
+
+bool PendingTransactionManager::isDelivered(const std::string& transactionId) const {
+    const int index = getIndexByTransactionId(transactionId);
+    return index >= 0 && records_[index].isDelivered();
+}
+
+bool PendingTransactionManager::isOnDisk(const std::string& itemId) {
+    PendingTransactionManager onDisk;
+    onDisk.load();
+    return onDisk.getIndexOfUnpaid(itemId) >= 0;
+}
+
+bool PendingTransactionManager::isAnyUndelivered(const std::string& itemId) const {
+    return indexWhere([&](const PendingTransaction& record) {
+               return holds(record.getItemId(), itemId) && !record.isDelivered();
+           }) >= 0;
 }
 
 PendingTransaction& PendingTransactionManager::getTransactionByIndex(int index) {

@@ -8,11 +8,12 @@ class GxDictionary;
 
 namespace tulvex {
 
-/// A purchase that was begun and isn't delivered. It gets its transaction id when the store reports it paid.
+/// A purchase that was begun and isn't closed at the store. It gets its transaction id when the store reports it paid.
 class PendingTransaction {
 public:
     static constexpr const char* ITEM_ID_KEY = "itemId";
     static constexpr const char* TRANSACTION_ID_KEY = "transactionId";
+    static constexpr const char* DELIVERED_KEY = "delivered";
 
     PendingTransaction() = default;
     explicit PendingTransaction(GxDictionary* dictionary);
@@ -22,6 +23,9 @@ public:
     const std::string* getTransactionId() const { return find(TRANSACTION_ID_KEY); }
     void setItemId(const std::string& id) { entries_[ITEM_ID_KEY] = id; }
     void setTransactionId(const std::string& id) { entries_[TRANSACTION_ID_KEY] = id; }
+    /// Its goods are in the save pass that wrote this.
+    bool isDelivered() const { return find(DELIVERED_KEY); }
+    void setDelivered() { entries_[DELIVERED_KEY] = "1"; }
     GxDictionary* getDataCopy() const;
 
 private:
@@ -42,14 +46,19 @@ public:
     void addPendingTransaction(const PendingTransaction& record);
     /// The item's record that has no transaction id yet. It is added, and saved, when there is none.
     PendingTransaction& getOrAddUnpaid(const std::string& itemId);
+    /// The mark goes in with the open save pass.
+    void markDelivered(const std::string& transactionId);
     void clearTransaction(const std::string& transactionId);
-    /// The same, but the file goes in with the open save pass.
-    void clearTransactionInSavePass(const std::string& transactionId);
 
     bool hasPendingTransactions() const { return !records_.empty(); }
     // The first that fits, or -1.
     int getIndexByTransactionId(const std::string& id) const;
     int getIndexByItemId(const std::string& id) const;
+    int getIndexOfUnpaid(const std::string& itemId) const;
+    bool isDelivered(const std::string& transactionId) const;
+    /// Whether the item's unpaid record has been written.
+    static bool isOnDisk(const std::string& itemId);
+    bool isAnyUndelivered(const std::string& itemId) const;
     /// Throws std::out_of_range for any other index than these.
     PendingTransaction& getTransactionByIndex(int index);
 

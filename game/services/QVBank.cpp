@@ -3,6 +3,7 @@
 #include "base/GxNumbers.h"
 #include "events/EventManager.h"
 #include "events/PelloController.h"
+#include "ext/GxJSONConverter.h"
 #include "ext/GxThreadExecutor.h"
 #include "ext/RHArray.h"
 #include "online/JavaQV.h"
@@ -73,14 +74,20 @@ void showMessage(const char* file) {
 }
 
 /// Null when the purchase can't be tied to a pending record with a known item.
-game::ItemData* findItemOf(const std::string& transactionId) {
+game::ItemData* findItemOf(const std::string& transactionId, const std::string& receipt) {
     PendingTransactionManager& pending = service().getPendingTransactionMgr();
     if (!pending.hasPendingTransactions()) {
         gxLog("in validateTransaction no pending transaction");
         return nullptr;
     }
     gxLog("in validateTransaction pending transaction, transaction id %s", transactionId.c_str());
-    const int index = pending.getIndexByTransactionId(transactionId);
+    int index = pending.getIndexByTransactionId(transactionId);
+    if (index < 0) { // The game ended before it heard of the payment.
+        index = pending.getIndexOfUnpaid(RHDict(GxJSONConverter::getDictionary(receipt)).getString("productId"));
+        if (index >= 0)
+            pending.getTransactionByIndex(index).setTransactionId(transactionId);
+        pending.save();
+    }
     if (index < 0) {
         gxLog("transaction %s not found in pending transaction", transactionId.c_str());
         return nullptr;
@@ -101,20 +108,6 @@ void deliverReplay(QVTransaction* transaction) {
     const int gained = gxSaturatedDifference(Player::get()->getGeneralCashValue(), cashBefore);
     PelloController::get()->setVariable(gained, "cashAmount", kMessageEvent);
     showMessage("iapRecover.plist");
-}
-
-/// Without an answer the record stays, and the next start tries again.
-void endReplay(QVTransaction* transaction, QVBank::Verdict verdict) {
-    const std::string id = transaction->getTransactionId();
-    logEvent("VALIDATE_UNCOMPLETED_TRANSACTION",
-             {{"transactionId", id}, {"success", digitOf(verdict == QVBank::Verdict::Valid)}});
-    if (verdict == QVBank::Verdict::Valid) {
-        deliverReplay(transaction);
-    } else if (verdict == QVBank::Verdict::Refused) {
-        gxLog("TRANSACTION WILL END");
-        service().getPendingTransactionMgr().clearTransaction(id);
-        QVBank::displayBankSupportPopup();
-    }
 }
 
 void replayWhenItemsAreKnown(const JavaQV::Proof& proof, bool askForItems) {
@@ -146,6 +139,9 @@ void QVBank::createTransaction(game::ItemData* item, int quantity, const std::st
                                std::function<void(bool, QVTransaction*)> callback) {
     const GxPointer<QVTransaction> transaction = QVTransaction::createWithItemData(item);
     service().getPendingTransactionMgr().getOrAddUnpaid(item->itemId());
+    service().getPendingTransactionMgr().save();
+    if (!service().getPendingTransactionMgr().isOnDisk(item->itemId())) // Nobody would know what he has paid for.
+        return gxPerformTaskOnMainThread([callback] { callback(false, nullptr); });
     logEvent("Purchase Start", {{"productId", item->itemId()}});
 
     JavaQV::createTransaction(item, quantity, [transaction, callback](bool success, const JavaQV::Proof& proof) {
@@ -162,6 +158,8 @@ void QVBank::validateTransaction(QVTransaction* transaction, std::function<void(
     if (checkReplay && !markAsUsed(transaction->getTransactionId()))
         return callback(Verdict::Refused);
     gxLog("TRANSACTION ID %s", transaction->getTransactionId().c_str());
+    if (!QVClient::knowsService(kService))
+        return callback(Verdict::NoAnswer);
 
     const RHDict body = validationBodyOf(*transaction);
     const RHDict withoutProof = body.copy();
@@ -193,16 +191,35 @@ void QVBank::retrieveUncompletedPurchases() {
 
 void QVBank::validateUncompletedTransaction(const std::string& transactionId, const std::string& receipt,
                                             const std::string& signature) {
-    const GxPointer<QVTransaction> transaction = QVTransaction::createWithItemData(findItemOf(transactionId));
+    PendingTransactionManager& pending = service().getPendingTransactionMgr();
+    const bool isDelivered = pending.isDelivered(transactionId);
+    const GxPointer<QVTransaction> transaction =
+        isDelivered ? nullptr : QVTransaction::createWithItemData(findItemOf(transactionId, receipt));
     if (!transaction) {
         JavaQV::finishTransaction(receipt);
-        service().getPendingTransactionMgr().clearTransaction(transactionId);
-        displayBankSupportPopup();
+        pending.clearTransaction(transactionId);
+        if (!isDelivered)
+            displayBankSupportPopup();
         return retrieveUncompletedPurchases();
     }
     transaction->completeTransaction(transactionId, receipt, signature);
     validateTransaction(
         transaction, [transaction](Verdict verdict) { endReplay(transaction, verdict); }, /*checkReplay*/ false);
+}
+
+void QVBank::endReplay(QVTransaction* transaction, Verdict verdict) {
+    const std::string id = transaction->getTransactionId();
+    logEvent("VALIDATE_UNCOMPLETED_TRANSACTION",
+             {{"transactionId", id}, {"success", digitOf(verdict == Verdict::Valid)}});
+    if (verdict == Verdict::Valid) {
+        deliverReplay(transaction);
+    } else if (verdict == Verdict::NoAnswer) {
+        service().tryAgainLater(id);
+    } else {
+        gxLog("TRANSACTION WILL END");
+        service().getPendingTransactionMgr().clearTransaction(id);
+        displayBankSupportPopup();
+    }
 }
 
 void QVBank::displayBankSupportPopup() {

@@ -25,6 +25,8 @@ public:
     static void retrieveUncompletedPurchases();
     static void validateUncompletedTransaction(const std::string& transactionId, const std::string& receipt,
                                                const std::string& signature);
+    /// For a purchase that the player doesn't wait for any more: a page tells him how it ends.
+    static void endReplay(QVTransaction* transaction, Verdict verdict);
     static void displayBankSupportPopup();
 };
 

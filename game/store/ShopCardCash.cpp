@@ -12,11 +12,14 @@
 #include "ext/StringUtils.h"
 #include "online/GameTypes.h"
 #include "platform/PlatformInterface.h"
+#include "player/OffersBeingBought.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
 #include "services/PurchaseSpinner.h"
 #include "ui/EventPrompt.h"
 #include "ui/RHMenuInterface.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -74,7 +77,7 @@ bool ShopCardCash::setData(int packNumber) {
     }
     gxLog("productstring %s", productId_.c_str());
 
-    discount_ = gxSaturatedInt(getDiscount("cash"));
+    discount_ = std::max(0, gxSaturatedInt(getDiscount("cash"))); // Here it is a bonus, never a loss.
     quantity_ = gxSaturatedSum(quantity_, std::trunc(static_cast<double>(quantity_) * discount_ / 100));
     title_ = gxFormatText(packData_.getLocalizedString("Name"), quantity_);
     return true;
@@ -129,6 +132,8 @@ bool ShopCardCash::hasBeenSelected(RHMenuInterface* menu) {
     waitingTransactionConfirmed();
     if (!specialOffer_.empty())
         Player::get()->beginSpecialOfferPurchase(specialOffer_, offerData_);
+    else
+        OffersBeingBought::addPack(productId_, quantity_);
     GameManager::get()->queuePaymentsForObject(productId_);
     return false;
 }
@@ -181,10 +186,18 @@ void ShopCardCash::celebrate() {
         closeLater(menu_, kSecondsUntilPopupCloses);
 }
 
+void ShopCardCash::transactionIsDelayed() {
+    endTransaction("msg_shop_cash_transaction_delayed");
+}
+
 void ShopCardCash::cancelTransaction() {
     gxLog("CARD TRANSACTION CANCELED");
+    endTransaction("msg_shop_cash_transaction_cancelled");
+}
+
+void ShopCardCash::endTransaction(const char* textKey) {
     if (isRunning())
-        PurchaseSpinner::say(cardSprite_, "msg_shop_cash_transaction_cancelled");
+        PurchaseSpinner::say(cardSprite_, textKey);
     PurchaseSpinner::removeFrom(cardSprite_);
     isTransactionPending_ = false;
 }

@@ -14,6 +14,7 @@ public:
 
     bool hasBeenSelected(RHMenuInterface* menu) override;
     void transactionIsConfirmed() override;
+    void transactionIsDelayed() override;
     void cancelTransaction() override;
 
 private:
@@ -22,6 +23,7 @@ private:
     void waitAppstoreAnswer();
     void displayPriceLabel(const std::string& price);
     void waitingTransactionConfirmed();
+    void endTransaction(const char* textKey);
     void reportPurchase() const;
     void celebrate();
 

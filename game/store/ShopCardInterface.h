@@ -29,11 +29,13 @@ public:
     virtual int getPriceInCash() const { return 0; }
 };
 
-/// A card that is paid with real money. The purchase service calls one of the two, once.
+/// A card that is paid with real money. The purchase service calls one of the three, once.
 class ShopCardPurchaseInterface {
 public:
     virtual ~ShopCardPurchaseInterface() = default;
 
     virtual void transactionIsConfirmed() = 0;
+    /// It will be delivered, but the player needn't wait for it here.
+    virtual void transactionIsDelayed() = 0;
     virtual void cancelTransaction() = 0;
 };

@@ -97,6 +97,7 @@ public:
     static EventPrompt* createDoYouWantToUploadSave();
     static EventPrompt* createDoYouWantToDownloadOldSave();
     static EventPrompt* createOldSaveGameIsLessAdvanced();
+    static EventPrompt* createForFullDisk();
     static EventPrompt* createForCloudSavingError();
     static EventPrompt* createForCloudLoadingError();
     static EventPrompt* createIncorrectTime();

@@ -126,6 +126,11 @@ EventPrompt* EventPrompt::createOldSaveGameIsLessAdvanced() {
         describe({"title_event_migrate_data", "lbl_event_migrate_data", "lbl_event_migrate_data_tail", "btn_ok"}));
 }
 
+EventPrompt* EventPrompt::createForFullDisk() {
+    return createUrgent(
+        describe({"title_event_full_disk", "lbl_event_full_disk", "lbl_event_full_disk_tail", "btn_ok"}));
+}
+
 EventPrompt* EventPrompt::createForCloudSavingError() {
     return createUrgent(
         describe({"title_event_saving_error", "lbl_event_saving_error", "lbl_event_saving_error_tail", "btn_ok"}));

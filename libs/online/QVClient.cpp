@@ -15,6 +15,7 @@ namespace {
 
 constexpr float kSecondsBetweenTries = 20;
 constexpr const char* kBuildPrefix = "RHSW";
+constexpr const char* kPaymentService = "purchase";
 constexpr const char* kSecretKeys[] = {"password", "tempPassword", "auth", "token", "json", "signature"};
 
 QVClient* instance = nullptr;
@@ -47,6 +48,7 @@ std::string userAgentHeader() {
 
 QVClient* QVClient::create(const std::string& configUrl, std::function<void()> onReady) {
     instance = new QVClient();
+    instance->paymentLine_ = GxPointer<QVClient>::adopt(new QVClient());
     instance->init(configUrl, std::move(onReady));
     return instance;
 }
@@ -78,10 +80,20 @@ void QVClient::sendToService(const std::string& service, const std::string& path
     if (!instance)
         return;
     if (const auto endpoint = instance->endpoints_.find(service); endpoint != instance->endpoints_.end())
-        instance->sendToUrl(endpoint->second + path, method, std::move(callback), body);
+        instance->send(service == kPaymentService ? instance->paymentLine_.data() : instance, endpoint->second + path,
+                       method, std::move(callback), body);
+}
+
+bool QVClient::knowsService(const std::string& service) {
+    return instance && instance->endpoints_.count(service) > 0;
 }
 
 void QVClient::sendToUrl(const std::string& url, GxHttpMethod method, Callback callback, GxDictionary* body) {
+    send(this, url, method, std::move(callback), body);
+}
+
+void QVClient::send(QVClient* line, const std::string& url, GxHttpMethod method, Callback callback,
+                    GxDictionary* body) {
     gxLog("send %d to url : %s", static_cast<int>(method), url.c_str());
     const GxPointer<GxHttpRequest> request = prepareRequest(url, method);
     if (body) {
@@ -90,10 +102,10 @@ void QVClient::sendToUrl(const std::string& url, GxHttpMethod method, Callback c
         request->addHeader("Content-Type: application/json");
         request->addHeader("Accept: application/json");
     }
-    request->setResponseCallback([self = GxPointer(this)](GxHttpClient* sender, GxHttpResponse* reply) {
-        self->responceCallback(sender, reply);
+    request->setResponseCallback([line = GxPointer(line)](GxHttpClient* sender, GxHttpResponse* reply) {
+        line->responceCallback(sender, reply);
     });
-    addRequestToQueue(
+    line->addRequestToQueue(
         request, callback ? std::move(callback) : [](QVResponse*) {});
 }
 

@@ -8,7 +8,7 @@
 
 namespace tulvex {
 
-/// Talks JSON to the makers' backend: one request at a time, answered in order. Main thread only.
+/// Talks JSON to the makers' backend: one request at a time, answered in order, and one payment. Main thread only.
 class QVClient : public GxObject {
 public:
     using Callback = std::function<void(QVResponse*)>;
@@ -24,6 +24,8 @@ public:
     /// Before the configuration has come, and for a service that it doesn't name, nothing is sent and no answer comes.
     static void sendToService(const std::string& service, const std::string& path, GxHttpMethod method,
                               Callback callback, GxDictionary* body = nullptr);
+    /// False before the configuration has come.
+    static bool knowsService(const std::string& service);
     void sendToUrl(const std::string& url, GxHttpMethod method, Callback callback, GxDictionary* body = nullptr);
 
     // For requests that aren't JSON
@@ -44,12 +46,16 @@ public:
 
 private:
     void readConfiguration(const RHDict& configuration);
+    /// The request waits in the line of that client.
+    void send(QVClient* line, const std::string& url, GxHttpMethod method, Callback callback, GxDictionary* body);
     void responceCallback(GxHttpClient* sender, GxHttpResponse* response);
 
     std::string applicationId_;
     std::map<std::string, std::string> endpoints_;
     std::queue<Callback> callbacks_;
     std::queue<GxPointer<GxHttpRequest>> requests_;
+    /// Payments don't wait for what else is slow.
+    GxPointer<QVClient> paymentLine_;
     std::string sessionToken_;
     double configurationTime_ = 0;
 };

@@ -94,6 +94,10 @@ SURFACE_METHOD(jboolean, hasDisplay)(JNIEnv*, jclass) {
     return GxWindow::hasDisplay();
 }
 
+SURFACE_METHOD(void, showProblem)(JNIEnv* env, jclass, jstring title, jstring message) {
+    GxWindow::showProblem(toText(env, title), toText(env, message));
+}
+
 SURFACE_METHOD(jboolean, open)(JNIEnv*, jclass, jboolean onScreen, jint width, jint height) {
     const auto kind = onScreen ? GxWindow::Kind::OnScreen : GxWindow::Kind::Offscreen;
     window = GxWindow::open(kind, width, height, kTitle).release();

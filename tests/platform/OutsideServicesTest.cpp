@@ -1,3 +1,4 @@
+#include "Jni/AJavaStaticMethod.h"
 #include "Jni/JavaString.h"
 #include "addons/GxCrittercism.h"
 #include "addons/GxLocalNotification.h"
@@ -44,6 +45,10 @@ std::vector<std::string> takeCalls(const std::string& text = "") {
     }
     Jvm::clearJournal();
     return calls;
+}
+
+void waitForLateWrites() {
+    JavaObject::CallStaticMethod("com/tulvex/revhavengearmill/TestHost", "waitForLateWrites", "()V");
 }
 
 void letCallbacksAct() {
@@ -110,7 +115,23 @@ TEST_F(OutsideServices, AReminderThatIsNeverDueDoesNotStopTheOthersFromBeingKept
                                  JavaString(temporaryFolder()).data());
     GxLocalNotification::createAndSendMissedYou(INFINITY, "Sold out", "allCarAreSold");
     GxLocalNotification::createAndSendMissedYou(60, "Hatched", "breeding");
+    waitForLateWrites();
     EXPECT_THAT(readFile(temporaryFolder() + "Notifications.dat"), testing::HasSubstr("Hatched"));
+}
+
+TEST_F(OutsideServices, TheGameDoesNotStartWhereItCouldNotSave) {
+    const auto problemWith = [](const std::string& folder) {
+        return AJavaStaticMethod("com/tulvex/revhavengearmill/TestHost", "problemWithSaves",
+                                 "(Ljava/lang/String;)Ljava/lang/String;")
+            .callString(0, JavaString(folder).data());
+    };
+    EXPECT_EQ(problemWith(temporaryFolder() + "saves/default"), "");
+    writeFile(temporaryFolder() + "file", "x");
+    EXPECT_THAT(problemWith(temporaryFolder() + "file/default"),
+                testing::HasSubstr("can't be saved in " + temporaryFolder()));
+    GxSettings::set("lang", "fr");
+    EXPECT_THAT(problemWith(temporaryFolder() + "file/default"), testing::HasSubstr("ne peut pas"));
+    GxSettings::set("lang", "");
 }
 
 TEST_F(OutsideServices, ADamagedFileOfRemindersIsReplaced) {
@@ -121,6 +142,7 @@ TEST_F(OutsideServices, ADamagedFileOfRemindersIsReplaced) {
                                      "(Ljava/lang/String;)V", JavaString(temporaryFolder()).data());
         EXPECT_EQ(log.count("StackOverflowError"), 0);
         GxLocalNotification::createAndSendMissedYou(60, "Hatched", "breeding");
+        waitForLateWrites();
         EXPECT_THAT(readFile(file), testing::HasSubstr("Hatched"));
     }
 }

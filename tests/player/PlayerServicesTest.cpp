@@ -8,6 +8,7 @@
 #include "files/GxPropertyListSerialization.h"
 #include "online/GameTypes.h"
 #include "platform/PlatformInterface.h"
+#include "player/OffersBeingBought.h"
 #include "player/TextReferences.h"
 #include "services/GameManager.h"
 #include "storage/DiskDataManager.h"
@@ -171,6 +172,24 @@ TEST_F(PlayerServices, AnOfferBeingBoughtOutlivesACrashAndALaterOffer) {
     player().provideContent("dinospecialoffer3");
     EXPECT_EQ(log.count("OFFER_BOUGHT kit"), 1);
     EXPECT_EQ(log.count("CONTENT {a:2.5}"), 1);
+}
+
+TEST_F(PlayerServices, ADeliveryErasesTheEventThatMadeTheOfferAndNoOther) {
+    EventManager& events = *EventManager::get();
+    for (const char* id : {"kitPage", "giftPage"})
+        events.addCustomEventToPool(dict("{eventIdentifier: " + std::string(id) + ", name: x}"));
+    events.setCurrentOnlineEvent(events.getEventForIdentifier("giftPage"));
+    OffersBeingBought::add("dinospecialoffer3", "kit", dict("{product: dinoSpecialOffer3, applyAnim: 1}"), "kitPage");
+    player().provideContent("dinospecialoffer3");
+    EXPECT_FALSE(events.getEventForIdentifier("kitPage"));
+    EXPECT_TRUE(events.getEventForIdentifier("giftPage"));
+}
+
+TEST_F(PlayerServices, APackIsAsLargeAsItsCardSaid) {
+    const int before = player().getGeneralCashValue();
+    OffersBeingBought::addPack("dinocashpack2", 105);
+    player().provideContent("dinocashpack2");
+    EXPECT_EQ(player().getGeneralCashValue(), before + 105);
 }
 
 // ---- Mystery cards

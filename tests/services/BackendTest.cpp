@@ -21,6 +21,7 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
 #include <fstream>
 #include <set>
 #include <sstream>
@@ -210,6 +211,7 @@ TEST_F(Backend, OnlyAValidatedPaymentIsDeliveredAndNoneSharesItsRecord) {
 
     // The refused one still waits for the next start.
     player().saveAfterExit();
+    ASSERT_TRUE(stepUntil([] { return journalCount("jniQV.finishTransaction") > 0; }));
     PendingTransactionManager onDisk;
     onDisk.load();
     EXPECT_TRUE(onDisk.getTransactionByIndex(0).getTransactionId());
@@ -240,13 +242,32 @@ TEST_F(Backend, AnOffersGoodsReachTheDiskInThePassThatTakesItsRecordAway) {
     const GxLogSink before = gxSetLogSink([&, mainThread = std::this_thread::get_id()](const GxLogLine&) {
         if (std::this_thread::get_id() != mainThread)
             return;
-        const bool hasRecord = saved("pendingTransactionItem.dat").getArrayEx("transactions").count() > 0;
+        const RHArray records = saved("pendingTransactionItem.dat").getArrayEx("transactions");
+        const bool hasRecord = records.count() > 0 && !records.getDictionaryExAt(0).hasObject("delivered");
         const bool hasDonuts = saved("PlayerSaveData.dat").getInt("generalDonutValue") > donutsBefore;
         onDisk.insert(hasRecord == hasDonuts ? (hasRecord ? "both" : "neither") : (hasRecord ? "record" : "goods"));
     });
     stepUntil([] { return journalCount("jniQV.finishTransaction") > 0; });
     gxSetLogSink(before);
     EXPECT_THAT(onDisk, ElementsAre("goods", "record"));
+}
+
+TEST_F(Backend, APurchaseStaysOpenUntilItsGoodsAreOnTheDisk) {
+    logIn();
+    player().addXp(1);
+    player().saveAfterExit();
+    grant("/purchase");
+    const std::string obstacle = document("PlayerSaveData.dat") + "_temp"; // As a full disk, it lets no draft through.
+    std::filesystem::create_directory(obstacle);
+    ASSERT_TRUE(buy("dinoCashPack1"));
+    stepSeconds(15);
+    EXPECT_EQ(journalCount("jniQV.finishTransaction"), 0);
+    EXPECT_EQ(log.count("title_event_full_disk"), 0) << "the text exists";
+    EXPECT_FALSE(findAll<EventPrompt>().empty());
+
+    std::filesystem::remove(obstacle);
+    player().setShallSavePlayerData(true);
+    EXPECT_TRUE(stepUntil([] { return journalCount("jniQV.finishTransaction") > 0; }));
 }
 
 struct ServerFirst {

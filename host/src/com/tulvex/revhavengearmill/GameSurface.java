@@ -16,6 +16,9 @@ public final class GameSurface {
 
     public static native boolean hasDisplay();
 
+    /** A window of its own, until the player closes it. Without a display there is none. */
+    static native void showProblem(String title, String message);
+
     /** Opens the surface, shows the launch splash and launches the game. False when there is no surface to be had. */
     public static native boolean open(boolean onScreen, int width, int height);
 

@@ -18,8 +18,12 @@ public final class GearmillBox2D {
     public static void main(String[] arguments) {
         try {
             System.exit(new WindowedGame().run(arguments));
-        } catch (IOException | IllegalArgumentException problem) {
-            System.err.println("Cannot start the game: " + problem.getMessage());
+        } catch (IllegalArgumentException mistake) {
+            System.err.println("Cannot start the game: " + mistake.getMessage());
+            System.exit(1);
+        } catch (IOException problem) {
+            System.err.println(problem.getMessage());
+            GameSurface.showProblem("Dino Works", problem.getMessage()); // Not everybody starts it from a terminal.
             System.exit(1);
         }
     }

@@ -2,8 +2,8 @@ package com.tulvex.revhavengearmill;
 
 import com.tulvex.revhavengearmill.device.Commands;
 import com.tulvex.revhavengearmill.device.DeviceClock;
-import com.tulvex.revhavengearmill.device.DeviceFiles;
 import com.tulvex.revhavengearmill.device.Journal;
+import com.tulvex.revhavengearmill.device.LateWriter;
 import com.tulvex.revhavengearmill.device.UiThread;
 import java.io.IOException;
 import java.nio.charset.StandardCharsets;
@@ -90,11 +90,7 @@ public final class NotificationsManager {
     private static void save() {
         if (file == null)
             return;
-        try {
-            JSONArray kept = new JSONArray(NOTIFICATIONS.stream().map(Notification::toJson).toList());
-            DeviceFiles.replace(file, kept.toString().getBytes(StandardCharsets.UTF_8));
-        } catch (IOException problem) {
-            System.err.println("Cannot keep the notifications in " + file + ": " + problem.getMessage());
-        }
+        JSONArray kept = new JSONArray(NOTIFICATIONS.stream().map(Notification::toJson).toList());
+        LateWriter.replace(file, kept.toString().getBytes(StandardCharsets.UTF_8));
     }
 }

@@ -2,6 +2,8 @@ package com.tulvex.revhavengearmill;
 
 import com.tulvex.revhavengearmill.device.DeviceClock;
 import com.tulvex.revhavengearmill.device.Journal;
+import com.tulvex.revhavengearmill.device.LateWriter;
+import java.io.IOException;
 import java.nio.file.Path;
 import java.util.concurrent.CompletableFuture;
 
@@ -34,6 +36,20 @@ final class TestHost {
         } catch (RuntimeException problem) {
             return problem.toString();
         }
+    }
+
+    /** Why the game wouldn't start on that folder; empty when it would. */
+    static String problemWithSaves(String folder) {
+        try {
+            WindowedGame.requireRoomIn(Path.of(folder));
+            return "";
+        } catch (IOException problem) {
+            return problem.getMessage();
+        }
+    }
+
+    static void waitForLateWrites() {
+        LateWriter.waitForAll();
     }
 
     static void keepNotificationsIn(String folder) {

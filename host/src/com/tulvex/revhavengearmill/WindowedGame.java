@@ -4,6 +4,7 @@ import com.tulvex.revhavengearmill.device.Desktop;
 import com.tulvex.revhavengearmill.device.Device;
 import com.tulvex.revhavengearmill.device.DeviceClock;
 import com.tulvex.revhavengearmill.device.DeviceFiles;
+import com.tulvex.revhavengearmill.device.LateWriter;
 import com.tulvex.revhavengearmill.play.Probe;
 import com.tulvex.revhavengearmill.server.LocalServer;
 import java.io.IOException;
@@ -20,6 +21,12 @@ final class WindowedGame {
     private static final long SECOND = TimeUnit.SECONDS.toNanos(1);
     private static final long FRAME = SECOND / DeviceClock.FRAMES_PER_SECOND;
     private static final int SECONDS_TO_SAVE = 10;
+    private static final int ROOM_FOR_SAVES = 2 << 20;
+    private static final String CANNOT_SAVE =
+        "Your game can't be saved in %s\nIs the disk full, or does the folder belong to somebody else?";
+    private static final String CANNOT_SAVE_FRENCH =
+        "Votre partie ne peut pas être sauvegardée dans %s\n"
+        + "Le disque est-il plein, ou le dossier appartient-il à quelqu'un d'autre ?";
     private static final String KNOWN_SETTINGS =
         "lang|size|device|online|data|profile|log|screen|account|device_id|package_name|download_link|http_extra_ca|"
         + "(storage|backend|push|amplitude|adjust_token|archive|store|facebook|twitter)_\\w+|(support|club)_mail";
@@ -40,6 +47,7 @@ final class WindowedGame {
         Path data = dataFolder();
         String profile = GearmillBox2D.checkSetting("profile", "default", "[\\w-]+", "letters and digits");
         Path saves = data.resolve("saves");
+        requireRoomIn(saves.resolve(profile));
         try (FileChannel claim = DeviceFiles.openLock(saves.resolve(profile + ".lock"));
              LocalServer server = new LocalServer(data.resolve("server"))) {
             if (claim.tryLock() == null) // Two games would mix their saves.
@@ -93,15 +101,27 @@ final class WindowedGame {
         Desktop.useRealPrograms();
     }
 
-    /** The game doesn't start where it couldn't save. */
-    private static Path dataFolder() throws IOException {
+    private static Path dataFolder() {
         String shared = System.getenv().getOrDefault("XDG_DATA_HOME", "");
-        Path folder = shared.isEmpty() ? Path.of(System.getProperty("user.home"), ".local", "share") : Path.of(shared);
-        Path data = Path.of(GameSurface.getSetting("data", folder.resolve("dinoworks").toString())).toAbsolutePath();
-        data.toFile().mkdirs();
-        if (!Files.isDirectory(data) || !Files.isWritable(data))
-            throw new IOException("nothing can be saved in " + data + "; the setting data=FOLDER names another place");
-        return data;
+        String home = System.getenv().getOrDefault("HOME", System.getProperty("user.home"));
+        Path folder = shared.isEmpty() ? Path.of(home, ".local", "share") : Path.of(shared);
+        return Path.of(GameSurface.getSetting("data", folder.resolve("dinoworks").toString())).toAbsolutePath();
+    }
+
+    /** The game doesn't start where it couldn't save. */
+    static void requireRoomIn(Path folder) throws IOException {
+        try {
+            Files.createDirectories(folder);
+            Path trial = Files.createTempFile(folder, "trial", ".part");
+            try {
+                Files.write(trial, new byte[ROOM_FOR_SAVES]);
+            } finally {
+                Files.delete(trial);
+            }
+        } catch (IOException problem) {
+            boolean inFrench = GameSurface.getSetting("lang", "").startsWith("fr");
+            throw new IOException(String.format(inFrench ? CANNOT_SAVE_FRENCH : CANNOT_SAVE, folder), problem);
+        }
     }
 
     private void play() {
@@ -121,6 +141,7 @@ final class WindowedGame {
             LockSupport.parkNanos(nextFrame - now);
         }
         GameSurface.close();
+        LateWriter.waitForAll();
         ended.release();
     }
 

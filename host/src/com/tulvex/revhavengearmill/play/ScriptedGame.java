@@ -8,6 +8,7 @@ import com.tulvex.revhavengearmill.device.Device;
 import com.tulvex.revhavengearmill.device.DeviceClock;
 import com.tulvex.revhavengearmill.device.Journal;
 import com.tulvex.revhavengearmill.device.Json;
+import com.tulvex.revhavengearmill.device.LateWriter;
 import com.tulvex.revhavengearmill.device.UiThread;
 import java.io.BufferedReader;
 import java.io.FileDescriptor;
@@ -55,6 +56,7 @@ public final class ScriptedGame {
             }
             if (ended) {
                 GameSurface.close();
+                LateWriter.waitForAll();
                 reply.put("survivors", Probe.countSurvivors());
             }
             send(REPLY_MARK, reply.put("device", DeviceState.capture()).toString());
@@ -91,7 +93,7 @@ public final class ScriptedGame {
         case "give" -> Probe.give(request.getString(1), request.getString(2));
         case "spend" -> require(Probe.spend(request.getString(1), request.getInt(2)), "the player is short of that");
         case "java" -> StandIns.run(IntStream.range(1, request.length()).mapToObj(request::optString).toList());
-        case "settle" -> Probe.settle(false);
+        case "settle" -> settle();
         case "shot" -> require(Probe.saveScreen(request.getString(1)), "the picture couldn't be saved");
         case "quit" -> quit();
         default -> throw new IllegalArgumentException("unknown request " + request.getString(0));
@@ -123,6 +125,11 @@ public final class ScriptedGame {
                 Probe.finishFrame();
         }
         UiThread.waitUntilIdle();
+    }
+
+    private static void settle() {
+        Probe.settle(false);
+        LateWriter.waitForAll();
     }
 
     private void quit() {

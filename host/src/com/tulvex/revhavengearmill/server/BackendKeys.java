@@ -6,6 +6,7 @@ import com.tulvex.revhavengearmill.device.Secrets;
 import java.io.IOException;
 import java.util.HexFormat;
 import java.util.UUID;
+import org.json.JSONException;
 import org.json.JSONObject;
 
 /** The backend's secrets, made once for its folder. */
@@ -13,20 +14,30 @@ record BackendKeys(String appId, String salt, String registrationText, String se
     private static final int SALT_LENGTH = 11;
     private static final int KEY_LENGTH = 40;
 
+    /** A key that is missing is made anew, as a damaged file is; the others stay, with the accounts that need them. */
     static BackendKeys of(Records records) throws IOException {
         return records.inTurn(() -> {
-            JSONObject keys = records.get("keys", "backend");
-            if (keys == null) {
-                keys = new JSONObject()
-                           .put("appId", UUID.randomUUID().toString())
-                           .put("salt", Secrets.randomText(Secrets.LETTERS_AND_DIGITS, SALT_LENGTH));
-                for (String name : new String[] {"registrationText", "sessionKey", "receiptKey"})
-                    keys.put(name, Secrets.randomText(Secrets.LETTERS_AND_DIGITS, KEY_LENGTH));
+            JSONObject kept = records.get("keys", "backend");
+            JSONObject keys = kept == null ? new JSONObject() : kept;
+            int before = keys.length();
+            BackendKeys made = new BackendKeys(
+                key(keys, "appId", UUID.randomUUID().toString()), key(keys, "salt", random(SALT_LENGTH)),
+                key(keys, "registrationText", random(KEY_LENGTH)), key(keys, "sessionKey", random(KEY_LENGTH)),
+                key(keys, "receiptKey", random(KEY_LENGTH)));
+            if (keys.length() > before)
                 records.put("keys", "backend", keys);
-            }
-            return new BackendKeys(keys.getString("appId"), keys.getString("salt"), keys.getString("registrationText"),
-                                   keys.getString("sessionKey"), keys.getString("receiptKey"));
+            return made;
         });
+    }
+
+    private static String key(JSONObject keys, String name, String fresh) throws JSONException {
+        if (!keys.has(name))
+            keys.put(name, fresh);
+        return keys.getString(name);
+    }
+
+    private static String random(int length) {
+        return Secrets.randomText(Secrets.LETTERS_AND_DIGITS, length);
     }
 
     /** Whether that is the password which the game derives from the text. */
