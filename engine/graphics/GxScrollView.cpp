@@ -72,11 +72,8 @@ void GxScrollView::onTouchMoved(const GxTouch& touch) {
     if (nearestRestingOffset() != getContentOffset())
         step = step * kDragBeyondEnd;
 
-    // A mouse reports several moves a frame.
-    const std::uint64_t frame = GxDirector::get()->getTotalFrames();
-    if (std::exchange(lastMoveFrame_, frame) != frame)
-        velocity_ = {};
-    velocity_ += step / GxDirector::kFrameSeconds;
+    lastMoveFrame_ = GxDirector::get()->getTotalFrames();
+    velocity_ = step / GxDirector::kFrameSeconds;
     moveContainer(getContentOffset() + step);
 }
 

@@ -96,6 +96,7 @@ void GxDirector::frame(float seconds, bool toScreen) {
         shutDown();
     if (ended_ || !animating_)
         return;
+    GxTouchDispatcher::get()->beginFrame(seconds);
     GxHttpClient::get()->dispatchResponses();
     deltaTime_ = std::exchange(nextDeltaIsZero_, false) || paused_ ? 0 : seconds;
     if (!paused_) {

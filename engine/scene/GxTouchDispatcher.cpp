@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr std::uint64_t kFramesOfDoubleTap = 18;
+constexpr double kSecondsOfDoubleTap = 0.3;
 constexpr float kReachOfDoubleTap = 16;
 
 } // namespace
@@ -24,7 +24,7 @@ void GxTouchDispatcher::addDelegate(GxTouchDelegate* delegate, int priority, boo
     std::shared_ptr<Handler> handler = takeHandler(delegate);
     if (!handler) {
         handler = std::make_shared<Handler>(Handler{delegate, gxObjectOf(delegate)});
-        handler->firstFrame = GxDirector::get()->getTotalFrames();
+        handler->touchesBefore = touchCount_;
     }
     handler->priority = priority;
     handler->swallows = swallows;
@@ -46,34 +46,51 @@ void GxTouchDispatcher::touchBegan(GxPoint location) {
     touchCancelled(); // A touch whose end got lost.
     if (GxDirector::get()->isTransitionRunning())
         return;
-    const std::uint64_t now = GxDirector::get()->getTotalFrames();
-    const std::uint64_t lastTouch = std::exchange(touchFrame_, now);
-    const bool isDoubleTap = lastTouch > 0 && now - lastTouch <= kFramesOfDoubleTap &&
+    const int touchesBefore = touchCount_++;
+    const bool isDoubleTap = touchesBefore > 0 &&
+                             seconds_ - std::exchange(touchTime_, seconds_) <= kSecondsOfDoubleTap &&
                              (location - touch_.startLocation).length() < kReachOfDoubleTap;
     touch_ = {location, location, location};
     for (const auto& handler : Handlers(handlers_)) {
-        if (isDoubleTap && handler->swallows && handler->firstFrame > lastTouch)
+        if (isDoubleTap && handler->swallows && handler->touchesBefore == touchesBefore)
             return;
         if (!handler->delegate || !handler->delegate->onTouchBegan(touch_))
             continue;
         handler->claimed = true;
-        if (handler->swallows)
+        if (std::exchange(isSwallowed_, false) || handler->swallows)
             break;
     }
 }
 
 void GxTouchDispatcher::touchMoved(GxPoint location) {
-    moveTo(location);
+    watchForDrag(location);
+    pendingMove_ = location;
+}
+
+void GxTouchDispatcher::beginFrame(float seconds) {
+    seconds_ += seconds;
+    handOnMove();
+}
+
+void GxTouchDispatcher::handOnMove() {
+    if (!pendingMove_)
+        return;
+    moveTo(*std::exchange(pendingMove_, std::nullopt));
     tellClaimers(&GxTouchDelegate::onTouchMoved, false);
 }
 
 void GxTouchDispatcher::touchEnded(GxPoint location) {
+    watchForDrag(location);
+    handOnMove();
     moveTo(location);
     tellClaimers(&GxTouchDelegate::onTouchEnded, true);
+    isDrag_ = false;
 }
 
 void GxTouchDispatcher::touchCancelled() {
+    pendingMove_.reset();
     tellClaimers(&GxTouchDelegate::onTouchCancelled, true);
+    isDrag_ = false;
 }
 
 GxTouchDispatcher::Handlers::const_iterator GxTouchDispatcher::find(const GxTouchDelegate* delegate) const {
@@ -88,6 +105,10 @@ std::shared_ptr<GxTouchDispatcher::Handler> GxTouchDispatcher::takeHandler(const
     std::shared_ptr<Handler> handler = *place;
     handlers_.erase(place);
     return handler;
+}
+
+void GxTouchDispatcher::watchForDrag(GxPoint location) {
+    isDrag_ |= (location - touch_.startLocation).length() > kWobble;
 }
 
 void GxTouchDispatcher::moveTo(GxPoint location) {

@@ -4,7 +4,9 @@
 #include "ext/GxLocalize.h"
 #include "player/Player.h"
 #include "racing/SimpleCar.h"
+#include "scene/GxTouchDispatcher.h"
 #include "ui/Layout.h"
+#include "ui/UnderFinger.h"
 #include "workers/Worker.h"
 
 #include <cmath>
@@ -34,7 +36,7 @@ bool isEnabledAndHit(const GxSprite* button, const GxTouch& touch) {
 Battle::Team livingUnder(const GxTouch& touch, const Battle::Team& team) {
     Battle::Team touched;
     for (Worker* fighter : BattleRules::livingOf(team)) {
-        if (GxSpriteExt::doStandardCheck(fighter->getWorkerSprite(), touch))
+        if (isUnderFinger(fighter->getWorkerSprite(), touch))
             touched.emplace_back(fighter);
     }
     return touched;
@@ -58,7 +60,7 @@ void Battle::onTouchMoved(const GxTouch& touch) {
     if (!controlArrow_ || !interfaceVisible_ || battleOver_)
         return;
     pointArrowAt(touch.location);
-    if (touchOnCar_ || touch.location.x <= winSize_.width / 2)
+    if (!GxTouchDispatcher::get()->isDrag() || touchOnCar_ || touch.location.x <= winSize_.width / 2)
         return;
     for (Worker* monster : livingUnder(touch, teamB_)) {
         if (monster != selectedTarget_)
@@ -73,7 +75,7 @@ void Battle::onTouchEnded(const GxTouch& touch) {
         return;
     removeControlArrow();
     restButtons();
-    if (interfaceVisible_)
+    if (interfaceVisible_ && !GxTouchDispatcher::get()->isDrag())
         tapMonsters(touch);
     tapButtons(touch);
 }
@@ -128,13 +130,15 @@ bool Battle::finishSlide(GxPoint finger) {
     if (!canChooseAction())
         return true;
     gxLog(attacks ? "ATTACK BY SLIDE" : "DEFEND BY SLIDE");
+    if (attacks && touchOnCar_ && !Player::get()->substractFuel(kSuperAttackFuel))
+        return true;
     interfaceVisible_ = false;
     if (defends)
         chooseAction(defendButton_, &Battle::startDefendForTeamA);
-    else if (!touchOnCar_)
-        chooseAction(attackButton_, &Battle::startLightAttackOnCPU);
-    else if (Player::get()->substractFuel(kSuperAttackFuel))
+    else if (touchOnCar_)
         chooseAction(superAttackButton_, &Battle::startCarAttackOnCPU);
+    else
+        chooseAction(attackButton_, &Battle::startLightAttackOnCPU);
     return true;
 }
 

@@ -13,6 +13,7 @@
 #include "quests/ObjectiveType.h"
 #include "quests/QuestManager.h"
 #include "quests/TutorialMenu.h"
+#include "scene/GxTouchDispatcher.h"
 #include "services/GameManager.h"
 #include "store/CarShopLayer.h"
 #include "store/StoreCategory.h"
@@ -157,7 +158,7 @@ bool CarIsLocked::onTouchBegan(const GxTouch& touch) {
 void CarIsLocked::onTouchEnded(const GxTouch& touch) {
     if (touchBeganOnControl_)
         taps_.tap(touch);
-    else
+    else if (!GxTouchDispatcher::get()->isDrag())
         eraseObject();
 }
 

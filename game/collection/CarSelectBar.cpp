@@ -58,7 +58,7 @@ bool CarSelectBar::init(GxArray* list, GxCallFunc* onExit, bool forTournament) {
     for (int i = 0; i < kCardsAtOnce; ++i)
         loadNextCard();
     if (entries_.empty())
-        centreCards();
+        scrollTo(0);
     if (forTournament)
         displayCloseButton();
     return true;
@@ -88,13 +88,12 @@ void CarSelectBar::addStoreCards(const RHDict& entry) {
     offer("fuelIndex", ShopCardFuel::create);
 }
 
-/// Unless they are wider than the strip.
-void CarSelectBar::centreCards() {
+void CarSelectBar::scrollTo(float x) {
     const std::vector<GxPointer<GxNode>> cards = scrollNode_->getChildren();
     if (cards.empty())
         return;
-    const float middle = (cards.front()->getPosition().x + cards.back()->getPosition().x) / 2;
-    scrollNode_->setPositionX(std::max(0.0f, screenSize().width / 2 - middle));
+    const float showsLast = screenSize().width - cards.front()->getPosition().x - cards.back()->getPosition().x;
+    scrollNode_->setPositionX(showsLast >= 0 ? showsLast / 2 : std::clamp(x, showsLast, 0.0f));
 }
 
 void CarSelectBar::addCard(ShopCardInterface* card, TapTargets::Action action) {
@@ -120,19 +119,12 @@ void CarSelectBar::displayCloseButton() {
         closeButton_->setTouchPredicate([this](const GxTouch&) { return acceptsTouches() && !hasChosen_; });
 }
 
-bool CarSelectBar::onTouchBegan(const GxTouch& touch) {
-    moved_ = false;
-    return acceptsTouches();
-}
-
 void CarSelectBar::onTouchMoved(const GxTouch& touch) {
-    const float distance = Player::get()->getDiffForTouch(touch).x;
-    scrollNode_->setPositionX(scrollNode_->getPosition().x + distance);
-    moved_ |= std::abs(distance) > 1;
+    scrollTo(scrollNode_->getPosition().x + touch.getDelta().x);
 }
 
 void CarSelectBar::onTouchEnded(const GxTouch& touch) {
-    if (!moved_ && !hasChosen_)
+    if (!hasChosen_)
         taps_.tap(touch);
 }
 

@@ -30,7 +30,6 @@ public:
     /// The back key works where there is a close button.
     bool canExit() override { return closeButton_ && !hasChosen_; }
 
-    bool onTouchBegan(const GxTouch& touch) override;
     void onTouchMoved(const GxTouch& touch) override;
     void onTouchEnded(const GxTouch& touch) override;
 
@@ -38,7 +37,8 @@ private:
     void loadNextCard();
     void addStoreCards(const RHDict& entry);
     void addCard(ShopCardInterface* card, TapTargets::Action action);
-    void centreCards();
+    /// Up to the first and the last card. Cards that all fit stand in the middle.
+    void scrollTo(float x);
     void validateCard(ShopCardCar* card);
 
     GxWeakRef<GxObject> sender_;
@@ -47,7 +47,6 @@ private:
     /// Those that have no card yet, models first.
     std::deque<RHDict> entries_;
     int nextSlot_ = 0;
-    bool moved_ = false;
     bool hasChosen_ = false;
     GxWeakRef<GxSprite> strip_;
     GxWeakRef<GxNode> scrollNode_;

@@ -28,7 +28,6 @@ constexpr int kModelsOfAFullAlbum = 101;
 constexpr float kContentStartY = 90;
 constexpr int kRowsOnScreen = 3;
 constexpr float kDragSpeed = 1.5f;
-constexpr float kLongestTapMove = 2;
 constexpr float kSecondsPerCelebration = 2.5f;
 constexpr GxColor3B kScrollBarColor{27, 116, 149};
 
@@ -165,14 +164,12 @@ void CollectionLayer::performTutorialActionByName(const std::string& action) {
 bool CollectionLayer::onTouchBegan(const GxTouch& touch) {
     if (!acceptsTouches())
         return false;
-    moved_ = false;
     setScrollBarDragged(GxSpriteExt::doStandardCheck(scrollTrack_, touch, 2.5f, 1));
     return true;
 }
 
 void CollectionLayer::onTouchMoved(const GxTouch& touch) {
     const float distance = Player::get()->getDiffForTouch(touch).y;
-    moved_ |= std::abs(distance) > kLongestTapMove;
     if (!isDraggingScrollBar_)
         return scrollTo(content_->getPosition().y + kDragSpeed * distance);
 
@@ -184,7 +181,7 @@ void CollectionLayer::onTouchMoved(const GxTouch& touch) {
 
 void CollectionLayer::onTouchEnded(const GxTouch& touch) {
     setScrollBarDragged(false);
-    if (acceptsTouches() && !moved_)
+    if (acceptsTouches())
         taps_.tap(touch);
 }
 

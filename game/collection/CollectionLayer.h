@@ -96,7 +96,6 @@ private:
     float barHeight_ = 0;
     float maxScroll_ = 0;
     bool isDraggingScrollBar_ = false;
-    bool moved_ = false;
 
     /// Those far off the screen have no parent.
     std::vector<GxPointer<GxSprite>> cards_;

@@ -12,6 +12,7 @@
 #include "graphics/GxLayerGradient.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
+#include "scene/GxTouchDispatcher.h"
 #include "ui/Layout.h"
 
 namespace {
@@ -152,7 +153,7 @@ void customerDetails::drawPendingFriendRequest() {
 void customerDetails::onTouchEnded(const GxTouch& touch) {
     if (box_->getBoundingBox().containsPoint(convertTouchToNodeSpace(touch)))
         taps_.tap(touch);
-    else
+    else if (!GxTouchDispatcher::get()->isDrag())
         eraseObject();
 }
 

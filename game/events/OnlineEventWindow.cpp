@@ -21,8 +21,6 @@ namespace {
 
 constexpr int kTouchPriority = 1000;
 constexpr int kTopOfPage = 13;
-/// Of its main node, below the screen's top.
-constexpr float kDepthOfLongPage = 20;
 constexpr int kBackdropTag = 2;
 constexpr float kSecondsBetweenTimerChecks = 0.1f;
 constexpr const char* kIdentifierKey = "eventIdentifier";

@@ -79,7 +79,6 @@ public:
     bool onTouchBegan(const GxTouch& touch) override;
     void onTouchMoved(const GxTouch& touch) override;
     void onTouchEnded(const GxTouch& touch) override;
-    void onTouchCancelled(const GxTouch& touch) override { isDragging_ = false; }
     /// Opens the keyboard for the zone that was pressed last.
     void editTextZone(GxSprite* unused, const RHDict& zone);
     bool onTextFieldDetach(GxTextField* field) override;
@@ -190,11 +189,15 @@ private:
     int lastY_ = 0;
     /// Of the main node, unless it was dragged.
     float restingHeight_ = -1;
+    /// Of the top of a page that is higher than the screen, and of the end of one that is scrolled.
+    static constexpr float kDepthOfLongPage = 20;
 
     // Around the page
     GxWeakRef<GxSprite> closeButton_;
     bool closeDisabled_ = false;
     GxWeakRef<GxNode> otherEventNode_;
+    /// How far the column must go up to show its last icon.
+    float columnScroll_ = 0;
     std::vector<GxWeakRef<GxSprite>> otherEventIcons_;
     bool otherEventsHidden_ = true;
     int selectedOtherEvent_ = 0;
@@ -206,7 +209,6 @@ private:
     GxWeakRef<GxSprite> pressedSprite_;
     /// The piece and the label of a pressed zone to type into.
     TextZone pressedZone_;
-    bool isDragging_ = false;
     bool scrollingDisabled_ = false;
     /// While a reward is shown.
     bool inputLocked_ = false;

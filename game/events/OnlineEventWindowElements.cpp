@@ -162,6 +162,7 @@ void OnlineEventWindow::drawOtherEventButton() {
             otherEventNode_->setPositionY(std::max(0.0f, kRoomBelow * pitch - place.y));
         }
         icon->setScale(kIconScale * pitch * icon->getScale());
+        columnScroll_ = std::max(0.0f, kRoomBelow * pitch - place.y);
         place.y -= pitch;
     }
 }

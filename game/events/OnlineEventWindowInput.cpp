@@ -9,7 +9,6 @@
 #include "ui/Layout.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace {
 
@@ -19,13 +18,12 @@ constexpr float kFastLaneStart = 0.9f;
 
 constexpr float kFastLaneSpeed = 2.5f;
 constexpr int kIconsThatFit = 4;
-constexpr float kLongestMoveOfATap = 2;
 constexpr float kSecondsBetweenPolls = 0.1f;
 /// Where the keyboard doesn't cover it.
 constexpr float kTypingDepth = 40;
 
-void scroll(GxNode* node, float distance) {
-    node->setPositionY(node->getPosition().y + distance);
+void scroll(GxNode* node, float distance, float lowest, float highest) {
+    node->setPositionY(std::clamp(node->getPosition().y + distance, lowest, highest));
 }
 
 /// A faded button is out of order, but a faded model can still be looked at.
@@ -50,15 +48,13 @@ void OnlineEventWindow::onTouchMoved(const GxTouch& touch) {
     const GxPoint move = Player::get()->getDiffForTouch(touch);
     const float across = touch.getLocationInView().x / screenSize().width;
     if (across <= kColumnEnd && !otherEventsHidden_ && EventManager::get()->getNumberOfActiveEvent() > kIconsThatFit)
-        scroll(otherEventNode_, move.y);
+        scroll(otherEventNode_, move.y, 0, columnScroll_);
     else
-        scroll(mainNode_, across < kFastLaneStart ? move.y : kFastLaneSpeed * move.y);
-    isDragging_ |= std::hypot(move.x, move.y) > kLongestMoveOfATap;
+        scroll(mainNode_, across < kFastLaneStart ? move.y : kFastLaneSpeed * move.y, restingHeight_,
+               std::max(restingHeight_, kDepthOfLongPage - static_cast<float>(lastY_)));
 }
 
 void OnlineEventWindow::onTouchEnded(const GxTouch& touch) {
-    if (std::exchange(isDragging_, false))
-        return;
     const GxPointer<OnlineEventWindow> keepAlive(this);
     if (GxSpriteExt::doCloseButtonCheck(closeButton_, touch)) {
         GxAudio::get()->playEffect("click.mp3", /*loop*/ false, /*pitch*/ 1, /*pan*/ 0.5f, /*gain*/ 0.5f);
@@ -123,7 +119,7 @@ void OnlineEventWindow::editTextZone(GxSprite* unused, const RHDict& zone) {
     if (const GxSprite* pressed = pressedSprite_; pressed && pressed->getParent()) {
         const GxPoint top =
             mainNode_->convertToWorldSpace(pressed->getParent()->getPosition() + pressed->getPosition());
-        scroll(mainNode_, screenSize().height - kTypingDepth - top.y);
+        mainNode_->setPositionY(mainNode_->getPosition().y + screenSize().height - kTypingDepth - top.y);
     }
     schedule(&OnlineEventWindow::updateTextZone, kSecondsBetweenPolls);
 }

@@ -141,6 +141,9 @@ public:
     bool onTouchBegan(const GxTouch& touch) override;
     void onTouchMoved(const GxTouch& touch) override;
     void onTouchEnded(const GxTouch& touch) override;
+    void onTouchCancelled(const GxTouch& touch) override { letGoOfButton(); }
+    /// Whether the finger is on anything that can be tapped here.
+    bool isOnButton(const GxTouch& touch) const;
     void updateBottomScrollBar();
 
     // ---- What the buttons open (HUDLayerOpenings.cpp)
@@ -217,12 +220,16 @@ private:
     void addScrollBar();
     bool beginOnFactory(const GxTouch& touch);
     bool beginOnLevelBar(const GxTouch& touch);
+    /// Enlarges the first button under the finger.
+    void holdButton(const GxArray* buttons, const GxTouch& touch, float scale);
+    void letGoOfButton();
     bool tapCommunityButton(const GxTouch& touch);
     void tapBarsOffFactory(const GxTouch& touch);
     void tapOnFactory(const GxTouch& touch);
     void tapAlerts(const GxTouch& touch);
     void tapMenuButton(GxSprite* button);
     void tapDonutBar();
+    void tapMoneyBars(const GxTouch& touch);
 
     std::string gameScreen_;
     float gameScale_ = 1;
@@ -251,6 +258,8 @@ private:
     std::array<GxWeakRef<GxSprite>, kMenuSlotCount> menuButtons_;
     GxPointer<GxArray> bottomButtons_;
     bool actionMenuIsOn_ = false;
+    GxWeakRef<GxSprite> heldButton_;
+    float heldButtonScale_ = 1; // When it isn't held.
     int notificationTotal_ = 0;
 
     std::array<GxWeakRef<GxSprite>, kAlertTypeCount> alertButtons_;

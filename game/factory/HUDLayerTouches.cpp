@@ -20,6 +20,7 @@
 #include "ui/GuiInfo.h"
 #include "ui/Palette.h"
 #include "ui/TapTargets.h"
+#include "ui/UnderFinger.h"
 
 #include <algorithm>
 
@@ -60,13 +61,6 @@ GxSprite* firstHit(const GxArray* buttons, const GxTouch& touch) {
     return nullptr;
 }
 
-bool enlargeHit(const GxArray* buttons, const GxTouch& touch, float scale) {
-    GxSprite* button = firstHit(buttons, touch);
-    if (button)
-        button->setScale(scale);
-    return button;
-}
-
 GxSprite* makeScrollBarPart(GxSize size, GxColor3B color, GxPoint position) {
     GxSprite* part = GxSprite::createOrEmpty("whiteSquare.png", {{}, size});
     part->setColor(color);
@@ -104,9 +98,14 @@ bool HUDLayer::onTouchBegan(const GxTouch& touch) {
            (menuLevel_ < kFirstLevelWithoutDonuts && isHit(donutBar_, touch));
 }
 
+bool HUDLayer::isOnButton(const GxTouch& touch) const {
+    return isEventButtonHit(onlineEventButton_, touch) || isHit(optionButton_, touch) || isHit(donutBar_, touch) ||
+           isHit(coinsBar_, touch) || isHit(cashBar_, touch) || isHit(actionMenu_, touch) ||
+           (alertButtonsShown_ && firstHit(alerts_, touch)) || (actionMenuIsOn_ && firstHit(bottomButtons_, touch));
+}
+
 bool HUDLayer::beginOnFactory(const GxTouch& touch) {
-    bool claimed = isEventButtonHit(onlineEventButton_, touch) || isHit(optionButton_, touch) ||
-                   isHit(donutBar_, touch) || isHit(actionMenu_, touch);
+    bool claimed = isOnButton(touch);
     if (isHit(scrollTrack_, touch) && !isCameraLocked()) {
         for (GxSprite* part : {scrollTrack_, scrollThumb_}) {
             part->stopAllActions();
@@ -114,18 +113,28 @@ bool HUDLayer::beginOnFactory(const GxTouch& touch) {
         }
         claimed = true;
     }
-    claimed |= alertButtonsShown_ && enlargeHit(alerts_, touch, kHeldAlertScale);
-    claimed |= actionMenuIsOn_ && enlargeHit(bottomButtons_, touch, kHeldMenuButtonScale);
+    if (alertButtonsShown_)
+        holdButton(alerts_, touch, kHeldAlertScale);
+    if (actionMenuIsOn_)
+        holdButton(bottomButtons_, touch, kHeldMenuButtonScale);
     claimed |= beginOnLevelBar(touch);
-
-    // These two don't wait for the finger to lift.
-    if (!player().isRunningTutorial()) {
-        if (isHit(coinsBar_, touch))
-            GxSpriteExt::validateButton(coinsBar_, this, &HUDLayer::validateCoinButton);
-        else if (isHit(cashBar_, touch))
-            GxSpriteExt::validateButton(cashBar_, this, &HUDLayer::validateCashButton);
-    }
     return claimed;
+}
+
+void HUDLayer::holdButton(const GxArray* buttons, const GxTouch& touch, float scale) {
+    GxSprite* button = firstHit(buttons, touch);
+    if (!button)
+        return;
+    letGoOfButton();
+    heldButton_ = button;
+    heldButtonScale_ = button->getScale();
+    button->setScale(scale);
+}
+
+void HUDLayer::letGoOfButton() {
+    if (heldButton_ && heldButton_->getScale() > 0) // It may have been hidden meanwhile.
+        heldButton_->setScale(heldButtonScale_);
+    heldButton_ = nullptr;
 }
 
 bool HUDLayer::beginOnLevelBar(const GxTouch& touch) {
@@ -171,7 +180,7 @@ void HUDLayer::onTouchMoved(const GxTouch& touch) {
     // The open menu lies over the scroll bar: a finger that slips there must not drop the factory behind it.
     const float height = factory->getPlayZoneY() + player().getActionMenuOffset();
 
-    if (isHit(scrollTrack_, touch) && !isCameraLocked()) {
+    if (isUnderFinger(scrollTrack_, touch) && !isCameraLocked()) {
         const float distance = player().getDiffForTouch(touch).x / scrollTrack_->getContentSize().width * length;
         camera->setPosition({camera->getPosition().x - distance, height});
     }
@@ -184,6 +193,7 @@ void HUDLayer::onTouchMoved(const GxTouch& touch) {
 // The finger lifts. A press blocks all hit tests for a moment, so one tap presses one button at most.
 
 void HUDLayer::onTouchEnded(const GxTouch& touch) {
+    letGoOfButton();
     if (tapCommunityButton(touch))
         return;
     if (!isOnFactory())
@@ -191,8 +201,12 @@ void HUDLayer::onTouchEnded(const GxTouch& touch) {
     else if (GuiInfo::isOnGuiLevel(0))
         tapOnFactory(touch);
 
-    if (isHit(donutBar_, touch) && GuiInfo::isOnGuiLevel(0) && !player().isRunningTutorial())
+    if (!GuiInfo::isOnGuiLevel(0) || player().isRunningTutorial())
+        return;
+    if (isHit(donutBar_, touch))
         tapDonutBar();
+    else if (isOnFactory())
+        tapMoneyBars(touch);
 }
 
 bool HUDLayer::tapCommunityButton(const GxTouch& touch) {
@@ -256,6 +270,13 @@ void HUDLayer::tapOnFactory(const GxTouch& touch) {
     }
 }
 
+void HUDLayer::tapMoneyBars(const GxTouch& touch) {
+    if (isHit(coinsBar_, touch))
+        GxSpriteExt::validateButton(coinsBar_, this, &HUDLayer::validateCoinButton);
+    else if (isHit(cashBar_, touch))
+        GxSpriteExt::validateButton(cashBar_, this, &HUDLayer::validateCashButton);
+}
+
 void HUDLayer::tapAlerts(const GxTouch& touch) {
     for (GxSprite* alert : GxForeach<GxSprite>(alerts_)) {
         if (!isHit(alert, touch))
@@ -268,7 +289,6 @@ void HUDLayer::tapAlerts(const GxTouch& touch) {
 
 void HUDLayer::tapMenuButton(GxSprite* button) {
     const int slot = button->getTag();
-    button->setScale(kMenuButtonScale);
     if (slot < 0 || slot >= kMenuSlotCount)
         return;
     click();

@@ -9,13 +9,17 @@
 #include "ext/GxLocalize.h"
 #include "ext/GxParticleEffects.h"
 #include "ext/GxSpriteExt.h"
+#include "factory/FactoryHud.h"
+#include "factory/HUDLayer.h"
 #include "factory/JumpingText.h"
 #include "platform/AdsService.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
 #include "products/PartRenderer.h"
+#include "scene/GxTouchDispatcher.h"
 #include "ui/GuiInfo.h"
 #include "ui/Palette.h"
+#include "ui/UnderFinger.h"
 #include "workers/WorkerManager.h"
 
 #include <algorithm>
@@ -86,10 +90,14 @@ bool JumpingIcon::canGather() const {
 }
 
 bool JumpingIcon::onTouchBegan(const GxTouch& touch) {
-    if (!Player::get()->touchCheckForSprite(sprite_, touch, 2))
+    const bool isInFactory = GuiInfo::isOnGuiLevel(0);
+    const HUDLayer* hud = factoryHud();
+    if (!Player::get()->touchCheckForSprite(sprite_, touch, 2) || (isInFactory && hud && hud->isOnButton(touch)))
         return false;
     if (collected_)
         return true;
+    if (isInFactory && GxSpriteExt::doStandardCheck(sprite_, touch))
+        GxTouchDispatcher::get()->swallowThisTouch(); // What lies behind isn't meant.
     if (canGather() && Player::get()->getAllJumpIconPool()->count() > 1) {
         schedule(&JumpingIcon::gatherAllOtherRewardTowardFinger);
         gatherAllOtherRewardTowardFinger(); // A quick tap is over before the next frame.
@@ -101,7 +109,7 @@ bool JumpingIcon::onTouchBegan(const GxTouch& touch) {
 }
 
 void JumpingIcon::onTouchMoved(const GxTouch& touch) {
-    if (collected_ || !GxSpriteExt::doStandardCheck(sprite_, touch))
+    if (collected_ || !isUnderFinger(sprite_, touch))
         return;
     if (canGather())
         gatherAllOtherRewardTowardFinger();

@@ -25,7 +25,6 @@ constexpr float kSkyScrolling = 0.5f;
 /// As a share of the window's width.
 constexpr float kTabletTargetShift = 0.25f;
 
-constexpr float kLongestTapMove = 2;
 constexpr float kDragFactor = 2;
 /// The bottom of the screen works as a scroll bar.
 constexpr float kScrollBarHeight = 40;
@@ -64,19 +63,14 @@ void MainGameLayer::SetCamX(float x, int unused) {
 }
 
 bool MainGameLayer::onTouchBegan(const GxTouch& touch) {
-    Player::get()->setMoved(false);
     return true;
 }
 
 void MainGameLayer::onTouchMoved(const GxTouch& touch) {
-    Player* player = Player::get();
-    if (!GuiInfo::isOnGuiLevel(0) || player->isInManipulation() || isLockCamera())
+    if (!GuiInfo::isOnGuiLevel(0) || Player::get()->isInManipulation() || isLockCamera())
         return;
     lastTouchLocation_ = touch.location;
     const GxPoint delta = touch.getDelta();
-    if (delta.length() > kLongestTapMove)
-        player->setMoved(true);
-
     GxNode* camera = getChildByTag(kCameraTag);
     camera->stopAllActions();
     float x = camera->getPosition().x;

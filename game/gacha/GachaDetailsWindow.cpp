@@ -32,9 +32,10 @@ constexpr GxSize kCell{kPrizeScale * 112, 68.8f};
 constexpr float kRowPitch = kCell.height - 5;
 constexpr float kMargin = 20;
 
+/// Above the panel at its top, and below it at its end.
+constexpr float kPanelMargin = 30;
 constexpr float kQuickScrollFrom = 0.9f;
 constexpr float kQuickScrollFactor = 2.5f;
-constexpr float kLeastDrag = 2;
 
 void report(const char* event, const Gacha& machine) {
     const RHDict properties = RHDict::create();
@@ -97,10 +98,9 @@ void GachaDetailsWindow::onExit() {
 // Drawing
 
 void GachaDetailsWindow::drawBg() {
-    moved_ = false;
     lastY_ = 0;
     addBand(this, screenSize(), kGxBlack, ofScreen(0.5f, 0.5f)).opacity(180).z(-1);
-    panel_ = addAt(this, GxNode::create(), ofScreen(0.5f, 1) - GxPoint{0, 30});
+    panel_ = addAt(this, GxNode::create(), ofScreen(0.5f, 1) - GxPoint{0, kPanelMargin});
     halfWidth_ = static_cast<int>(stackPiece("OnlineWindowTop.png")->getBoundingBox().size.width / 2);
 
     GxSprite* close = addSprite(this, "closeButton.png", {0, 0}).scale(2).z(2);
@@ -221,11 +221,7 @@ void GachaDetailsWindow::useGacha() {
 void GachaDetailsWindow::onTouchMoved(const GxTouch& touch) {
     const GxPoint step = Player::get()->getDiffForTouch(touch);
     const bool isQuick = touch.location.x >= kQuickScrollFrom * screenSize().width;
-    panel_->setPositionY(panel_->getPosition().y + step.y * (isQuick ? kQuickScrollFactor : 1));
-    moved_ = moved_ || step.length() > kLeastDrag;
-}
-
-void GachaDetailsWindow::onTouchEnded(const GxTouch& touch) {
-    if (!std::exchange(moved_, false))
-        taps_.tap(touch);
+    const float y = panel_->getPosition().y + step.y * (isQuick ? kQuickScrollFactor : 1);
+    const float top = screenSize().height - kPanelMargin;
+    panel_->setPositionY(std::clamp(y, top, std::max(top, kPanelMargin - lastY_)));
 }

@@ -21,7 +21,6 @@ public:
     void onEnter() override;
     void onExit() override;
     void onTouchMoved(const GxTouch& touch) override;
-    void onTouchEnded(const GxTouch& touch) override;
     void performTutorialActionByName(const std::string&) override {}
     void performTutorialEnding() override { tutorial_ = nullptr; }
 
@@ -42,5 +41,4 @@ private:
     GxWeakRef<TutorialMenu> tutorial_;
     int halfWidth_ = 0;
     float lastY_ = 0;
-    bool moved_ = false;
 };

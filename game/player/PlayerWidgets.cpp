@@ -16,10 +16,12 @@
 #include "platform/PlatformInterface.h"
 #include "player/MarkTags.h"
 #include "player/SaveFileNames.h"
+#include "scene/GxTouchDispatcher.h"
 #include "storage/DiskDataManager.h"
 #include "ui/Flourishes.h"
 #include "ui/MarkupCodes.h"
 #include "ui/Palette.h"
+#include "ui/UnderFinger.h"
 
 #include <algorithm>
 #include <cmath>
@@ -129,10 +131,6 @@ void addCaption(GxSprite* button, HDLabelTTF* caption) {
         return;
     caption->setPosition(pictureSize(button).center());
     button->addChild(caption, 1, GxSpriteExt::kCaptionTag);
-}
-
-bool isTouchable(const GxNode* node) {
-    return isCorrectObjectAddress(node) && node->isVisible() && node->getScaleX() != 0 && node->getScaleY() != 0;
 }
 
 } // namespace
@@ -377,11 +375,7 @@ GxLayer* Player::addBigBlackSquareToSelf(GxNode* node, int zOrder) {
 }
 
 bool Player::touchCheckForSprite(const GxNode* sprite, const GxTouch& touch, float factor, float) const {
-    if (getForbidClicks() || !isTouchable(sprite) || !isTouchable(sprite->getParent()))
-        return false;
-    const GxSize grown = sprite->getContentSize() * factor;
-    const GxRect area{-toPoint(grown) * ((factor - 1) / 2), grown * factor};
-    return GxRectContainsPoint(area, sprite->convertTouchToNodeSpace(touch));
+    return !GxTouchDispatcher::get()->isDrag() && isUnderFinger(sprite, touch, factor);
 }
 
 GxPoint Player::getDiffForTouch(const GxTouch& touch) const {

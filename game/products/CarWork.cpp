@@ -15,6 +15,7 @@
 #include "products/CarParts.h"
 #include "quests/QuestManager.h"
 #include "research/ResearchManager.h"
+#include "scene/GxTouchDispatcher.h"
 #include "store/NeedThisItem.h"
 #include "store/finishNowLayer.h"
 #include "ui/GuiInfo.h"
@@ -106,14 +107,15 @@ bool Car::onTouchBegan(const GxTouch& touch) {
 }
 
 void Car::onTouchEnded(const GxTouch& touch) {
-    const Player* player = Player::get();
+    if (GxTouchDispatcher::get()->isDrag())
+        return;
     const bool isOnProduct = isTouchedBy(touch);
     const bool isOnArrow = GxSpriteExt::doStandardCheck(clickArrow_, touch);
     const bool isOnSpeedUp = speedUpTouched(touch);
-    if (isOnArrow && player->cheatAreOn() && carToBuild_ != 0)
+    if (isOnArrow && Player::get()->cheatAreOn() && carToBuild_ != 0)
         cheatEndFactory();
 
-    if (!player->hasMoved() && (isOnProduct || isOnArrow)) {
+    if (isOnProduct || isOnArrow) {
         validateClick(this);
         if (goToParking_)
             explainMissingParking();

@@ -47,8 +47,7 @@ bool QuestCustomer::onTouchBegan(const GxTouch& touch) {
 
 void QuestCustomer::onTouchEnded(const GxTouch& touch) {
     const Quest quest = QuestManager::get()->getCurrentQuestData();
-    if (!isRunning() || !GxSpriteExt::doStandardCheck(characterSprite_, touch) || Player::get()->hasMoved() ||
-        quest.count() == 0)
+    if (!isRunning() || !GxSpriteExt::doStandardCheck(characterSprite_, touch) || quest.count() == 0)
         return;
     if (quest.hasObject(Quest::kIsCampaignQuest) && !quest.hasObject(Quest::kIsFriendRequest)) {
         CampaignManager::get()->displayCampaignMainWindow();

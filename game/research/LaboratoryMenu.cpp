@@ -23,8 +23,6 @@
 #include "ui/Palette.h"
 #include "ui/ScrollingList.h"
 
-#include <cmath>
-
 namespace {
 
 constexpr float kSecondsBetweenRefreshes = 2;
@@ -204,7 +202,6 @@ void LaboratoryMenu::refresh() {
 // Touches
 
 bool LaboratoryMenu::onTouchBegan(const GxTouch& touch) {
-    clickPending_ = false;
     if (!acceptsTouches())
         return false;
     for (const Card& card : cards_) {
@@ -215,22 +212,19 @@ bool LaboratoryMenu::onTouchBegan(const GxTouch& touch) {
 }
 
 void LaboratoryMenu::onTouchMoved(const GxTouch& touch) {
-    if (!acceptsTouches())
-        return;
-    const float step = Player::get()->getDiffForTouch(touch).x;
-    cardRow_->setPositionX(cardRow_->getPosition().x + step / 2);
-    moved_ |= std::abs(step) > 1;
+    if (acceptsTouches())
+        cardRow_->setPositionX(keepInRow(cardRow_->getPosition().x + touch.getDelta().x / 2));
 }
 
 void LaboratoryMenu::onTouchEnded(const GxTouch& touch) {
-    const bool wasDrag = std::exchange(moved_, false);
-    if (!taps_.tap(touch) && !wasDrag)
+    for (const Card& card : cards_)
+        card.sprite->setScale(1);
+    if (!taps_.tap(touch))
         tapCards(touch);
 }
 
 void LaboratoryMenu::tapCards(const GxTouch& touch) {
     for (const Card& card : cards_) {
-        card.sprite->setScale(1);
         if (!GxSpriteExt::doStandardCheck(card.sprite, touch))
             continue;
         clickPending_ = true;

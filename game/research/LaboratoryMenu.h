@@ -48,6 +48,8 @@ private:
     // ---- The cards (LaboratoryMenuCards.cpp)
 
     void drawButton();
+    /// The nearest place of the row at which no end of the screen is empty.
+    float keepInRow(float x) const;
     void addLaboratoryCards();
     void addMissionCards();
     GxSprite* makeCardWithUpperTitle(const std::string& title, std::function<void()> open);
@@ -59,5 +61,4 @@ private:
     std::vector<Card> cards_;
     /// A card is being pressed, and mustn't be replaced.
     bool clickPending_ = false;
-    bool moved_ = false;
 };

@@ -290,6 +290,12 @@ void LaboratoryMenu::drawButton() {
         Placed<GxSprite>(cards_[place].sprite).z(place)->setPositionX(kCardPitch * (first + place - middle));
 }
 
+float LaboratoryMenu::keepInRow(float x) const {
+    const int places = static_cast<int>(cards_.size()) + (isLaboratory_ ? 1 : 0);
+    const float start = backgroundSprite_->getContentSize().width / 2;
+    return std::clamp(x, start - std::max(places - kCardsOnScreen, 0) * kCardPitch * cardRow_->getScale(), start);
+}
+
 GxSprite* LaboratoryMenu::makeCardWithUpperTitle(const std::string& title, std::function<void()> open) {
     GxSprite* card = addSprite(cardRow_, isLaboratory_ ? "laboratoryCard.png" : "questEmptyCard.png", {0, 0});
     addLabel(card, title, 16, ofParent(0.5f, 0.9f) + GxPoint{-2, 0.5f})

@@ -152,16 +152,12 @@ bool CommercialEmptyLot::onTouchBegan(const GxTouch& touch) {
 void CommercialEmptyLot::onTouchEnded(const GxTouch& touch) {
     if (!GuiInfo::isOnGuiLevel(0))
         return;
-    const auto isTapped = [&](const GxNode* node) {
-        return !Player::get()->hasMoved() && GxSpriteExt::doStandardCheck(node, touch);
-    };
-
     if (isBuilding()) {
         if (GxSpriteExt::doStandardCheck(actionButton_, touch))
             offerToFinishNow();
-        if (isTapped(backgroundSprite_))
+        if (GxSpriteExt::doStandardCheck(backgroundSprite_, touch))
             callWorkers();
-    } else if (isTapped(buildZonePanel_)) {
+    } else if (GxSpriteExt::doStandardCheck(buildZonePanel_, touch)) {
         GxSpriteExt::validateButton(actionButton_, this, &CommercialEmptyLot::buildZone);
         actionButton_->removeChildByTag(MarkTags::kStars);
     }

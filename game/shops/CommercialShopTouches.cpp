@@ -6,6 +6,7 @@
 #include "factory/MainGameLayer.h"
 #include "player/MarkTags.h"
 #include "player/Player.h"
+#include "scene/GxTouchDispatcher.h"
 #include "shops/CommercialShopInfoBar.h"
 #include "shops/OptionBox.h"
 #include "shops/OptionBoxBuilder.h"
@@ -19,10 +20,8 @@ constexpr float kProductPressScale = 0.9f;
 bool CommercialShop::onTouchBegan(const GxTouch& touch) {
     if (!GuiInfo::isOnGuiLevel(0) || !isRunning())
         return false;
-    if (cashDeskFull_ && GxSpriteExt::doStandardCheck(collectPanel_, touch)) {
-        collectNow();
+    if (cashDeskFull_ && GxSpriteExt::doStandardCheck(collectPanel_, touch))
         return true;
-    }
     if (findTouchedSpot(touch).empty())
         return isOnOwnGround(touch);
     setCustomersUnclickable(true);
@@ -30,11 +29,13 @@ bool CommercialShop::onTouchBegan(const GxTouch& touch) {
 }
 
 void CommercialShop::onTouchEnded(const GxTouch& touch) {
-    const Player* player = Player::get();
-    if (!player->hasMoved() && GuiInfo::isOnGuiLevel(0)) {
-        if (const std::string key = findTouchedSpot(touch); !key.empty())
+    if (!GxTouchDispatcher::get()->isDrag() && GuiInfo::isOnGuiLevel(0)) {
+        if (cashDeskFull_ && GxSpriteExt::doStandardCheck(collectPanel_, touch))
+            collectNow();
+        else if (const std::string key = findTouchedSpot(touch); !key.empty())
             pressProduct(key);
-        else if (!mustNotBeClicked_ && !cashDeskFull_ && isOnOwnGround(touch) && player->isTutorialFinished("firstCar"))
+        else if (!mustNotBeClicked_ && !cashDeskFull_ && isOnOwnGround(touch) &&
+                 Player::get()->isTutorialFinished("firstCar"))
             infoBar_->toggleBg();
     }
     onTouchCancelled(touch);

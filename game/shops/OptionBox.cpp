@@ -26,7 +26,6 @@ namespace {
 
 using List = OptionBoxAccessoriesList;
 
-constexpr float kLongestTapMove = 5;
 constexpr std::size_t kLongTitle = 11;
 /// The share of an option's worth that comes back as reputation.
 constexpr double kReputationShare = 0.5;
@@ -146,9 +145,10 @@ void OptionBox::initOptionList() {
 }
 
 void OptionBox::updateOptionList(float dy) {
-    listScroll_ = std::max(0.0f, listScroll_ + dy);
-    if (optionList_)
-        optionList_->setTextureRect({{0, List::kTopOffset - listScroll_}, List::kWindowSize});
+    if (!optionList_)
+        return;
+    listScroll_ = std::clamp(listScroll_ + dy, 0.0f, optionList_->getLongestScroll());
+    optionList_->setTextureRect({{0, List::kTopOffset - listScroll_}, List::kWindowSize});
 }
 
 void OptionBox::tapOptionList(const GxTouch& touch) {
@@ -189,18 +189,12 @@ void OptionBox::buy(const std::vector<RHDict>& options) {
 
 // Touches
 
-bool OptionBox::onTouchBegan(const GxTouch& touch) {
-    touchMoved_ = false;
-    return MenuScreen::onTouchBegan(touch);
-}
-
 void OptionBox::onTouchMoved(const GxTouch& touch) {
-    touchMoved_ |= touch.getDelta().length() > kLongestTapMove;
     updateOptionList(touch.getDelta().y);
 }
 
 void OptionBox::onTouchEnded(const GxTouch& touch) {
-    if (!taps_.tap(touch) && !touchMoved_ && GxSpriteExt::doStandardCheck(optionList_, touch))
+    if (!taps_.tap(touch) && GxSpriteExt::doStandardCheck(optionList_, touch))
         tapOptionList(touch);
     updateDemandZone();
 }

@@ -28,7 +28,6 @@ public:
     void eraseObject();
     void performTutorialActionByName(const std::string& action) override;
 
-    bool onTouchBegan(const GxTouch& touch) override;
     void onTouchMoved(const GxTouch& touch) override;
     void onTouchEnded(const GxTouch& touch) override;
 
@@ -86,7 +85,6 @@ private:
 
     /// How far the list is scrolled from its first row.
     float listScroll_ = 0;
-    bool touchMoved_ = false;
 
     GxWeakRef<GxSprite> box_;
     GxWeakRef<OptionBoxAccessoriesList> optionList_;

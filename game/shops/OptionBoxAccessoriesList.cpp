@@ -82,6 +82,7 @@ void OptionBoxAccessoriesList::drawRows(GxRenderTexture& canvas, const RHDict& m
         }
         ++band;
     }
+    bandCount_ = band;
 }
 
 void OptionBoxAccessoriesList::renderToRealSize(GxRenderTexture& canvas, GxSprite* row, int band) const {
@@ -96,6 +97,10 @@ void OptionBoxAccessoriesList::setTextureRect(const GxRect& window) {
     windowOffset_ = window.origin.y;
     if (innerSprite_)
         innerSprite_->setTextureRect({window.origin * deviceScale_, window.size * deviceScale_});
+}
+
+float OptionBoxAccessoriesList::getLongestScroll() const {
+    return std::max(0.0f, bandCount_ * rowHeight_ - (kCanvasHeight - kTopOffset));
 }
 
 int OptionBoxAccessoriesList::getTouchedIndex(const GxTouch& touch) const {

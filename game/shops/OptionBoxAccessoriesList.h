@@ -21,6 +21,8 @@ public:
     using GxSprite::init;
     bool init(const RHDict& model, const RHDict& spot);
     void setTextureRect(const GxRect& window) override;
+    /// How far the window can go down until it shows the last row.
+    float getLongestScroll() const;
     /// The band under the finger; 0 when the list has no options.
     int getTouchedIndex(const GxTouch& touch) const;
     void draw(const GxTransform&) override {}
@@ -31,6 +33,7 @@ private:
 
     float windowOffset_ = 0;
     float rowHeight_ = 0;
+    int bandCount_ = 0;
     /// Pixels a point: the canvas is as sharp as the screen.
     float deviceScale_ = 1;
     GxWeakRef<GxSprite> innerSprite_;

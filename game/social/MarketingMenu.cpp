@@ -15,6 +15,7 @@
 #include "player/Player.h"
 #include "scene/GxDirector.h"
 #include "scene/GxScene.h"
+#include "scene/GxTouchDispatcher.h"
 #include "services/GameManager.h"
 #include "social/RHGameCenterManager.h"
 #include "social/RankingMenu.h"
@@ -27,7 +28,6 @@
 #include "worldmap/WorldMapLayer.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace {
 
@@ -35,7 +35,6 @@ constexpr const char* kWorldMapTutorial = "worldMap";
 constexpr int kHubTag = 558;
 constexpr int kUpdateMarkerTag = 15;
 constexpr float kSlideSeconds = 0.5f;
-constexpr float kLongestStepOfATap = 1;
 constexpr float kStripMargin = 2;
 constexpr float kSecondsWithoutTapAfterDrag = 0.3f;
 /// The part of the map that its button shows.
@@ -227,20 +226,16 @@ bool MarketingMenu::onTouchBegan(const GxTouch& touch) {
 }
 
 void MarketingMenu::onTouchMoved(const GxTouch& touch) {
-    if (!acceptsTouches())
-        return;
-    const float step = touch.getDelta().x;
-    cardStrip_->setPositionX(settleStripAt(cardStrip_->getPosition().x + step));
-    hasMoved_ |= std::abs(step) > kLongestStepOfATap;
+    if (acceptsTouches())
+        cardStrip_->setPositionX(settleStripAt(cardStrip_->getPosition().x + touch.getDelta().x));
 }
 
 void MarketingMenu::onTouchEnded(const GxTouch& touch) {
     for (GxSprite* card : cards_)
         card->setScale(1);
-    if (acceptsTouches() && !hasMoved_)
+    if (acceptsTouches())
         taps_.tap(touch);
-    gxAfter(this, kSecondsWithoutTapAfterDrag, [this] { hasMoved_ = false; });
-    gxLog("touch ended has moved%i", hasMoved_);
+    gxLog("touch ended has moved%i", GxTouchDispatcher::get()->isDrag());
 }
 
 // What the hub opens

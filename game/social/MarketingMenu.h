@@ -72,5 +72,4 @@ private:
     GxWeakRef<GxSprite> worldMapButton_;
     GxWeakRef<TutorialMenu> tutorialMenu_;
     NotificationListener userNameListener_;
-    bool hasMoved_ = false;
 };

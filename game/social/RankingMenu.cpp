@@ -21,14 +21,12 @@
 #include "ui/ListPanel.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace {
 
 constexpr const char* kTutorial = "rankings";
 constexpr float kSecondsBetweenBoardChecks = 0.2f;
 constexpr float kSecondsBetweenRankChecks = 0.1f;
-constexpr float kLongestStepOfATap = 2;
 constexpr float kColumnButtonWidth = 58;
 constexpr float kChosenButtonShift = 10;
 constexpr GxPoint kHandOffset{-35, 0};
@@ -192,22 +190,18 @@ void RankingMenu::onEnter() {
 
 bool RankingMenu::onTouchBegan(const GxTouch& touch) {
     touchOnButton_ = targetButtonsEnabled_ && switches_.isHit(touch);
-    isMoving_ = false;
     return acceptsTouches();
 }
 
 void RankingMenu::onTouchMoved(const GxTouch& touch) {
-    if (cards_.empty())
-        return;
-    const float step = touch.getDelta().y;
-    isMoving_ |= std::abs(step) > kLongestStepOfATap;
-    scrollTo(cardZone_->getPosition().y + step);
+    if (!cards_.empty())
+        scrollTo(cardZone_->getPosition().y + touch.getDelta().y);
 }
 
 void RankingMenu::onTouchEnded(const GxTouch& touch) {
     if ((touchOnButton_ && switches_.tap(touch)) || taps_.tap(touch))
         return;
-    if (isMoving_ || ListPanel::isOnOrAbove(topStrip_, touch))
+    if (ListPanel::isOnOrAbove(topStrip_, touch))
         return;
     for (FriendCard* card : cards_) {
         if (card->getIsOnScreen() && !card->getIsPlayer() && GxSpriteExt::doStandardCheck(card->getBg(), touch))

@@ -66,7 +66,6 @@ private:
     Category categoryTarget_ = kFriends;
     bool targetButtonsEnabled_ = true;
     bool touchOnButton_ = false;
-    bool isMoving_ = false;
     TapTargets switches_{this};
 
     GxWeakRef<GxSprite> background_, topStrip_, hand_, facebookButton_;

@@ -84,7 +84,7 @@ public:
     bool onTouchBegan(const GxTouch& touch) override;
     void onTouchMoved(const GxTouch& touch) override;
     void onTouchEnded(const GxTouch& touch) override;
-    void onTouchCancelled(const GxTouch& touch) override;
+    void onTouchCancelled(const GxTouch& touch) override { letGoOfCard(); }
 
     // ---- The strip below the cards (CarShopLayerStrip.cpp)
 
@@ -129,11 +129,15 @@ private:
     void queueMysteryCards();
     void queueWorkers();
     void queueGachaMachines();
-    void addCollectAllButton(const std::string& captionKey);
+    /// It turns the cards that still lie face down, or else collects all.
+    void updateCollectAllButton();
 
     void loadNextCard();
+    /// The nearest scroll position at which the row reaches from edge to edge.
+    float keepInRow(float x) const;
     void updateCardIndexOnScreen();
     void checkLongPress();
+    void letGoOfCard();
     void tapButtons(const GxTouch& touch);
     void tapCards(const GxTouch& touch);
 
@@ -149,6 +153,7 @@ private:
     GxWeakRef<HDLabelTTF> titleLabel_;
     GxWeakRef<RHCloseButton> closeButton_;
     GxWeakRef<GxSprite> collectAllButton_;
+    bool collectAllButtonFlips_ = false;
     GxWeakRef<GxSprite> bottomStrip_;
     GxWeakRef<GxSprite> rewardedButton_;
     GxWeakRef<GxNode> tipsNode_;
@@ -164,7 +169,7 @@ private:
 
     GxWeakRef<ShopCardInterface> pressedCard_;
     double pressTime_ = 0;
-    /// The present touch is a drag or a long press, so it is no tap.
-    bool moved_ = false;
+    /// The present touch was a long press, so it taps nothing more.
+    bool wasLongPress_ = false;
     TargetedTouchHandlerCapture touchCapture_{this, -10, false};
 };

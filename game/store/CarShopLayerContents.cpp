@@ -240,11 +240,9 @@ void CarShopLayer::queueCardsOf(StoreCategory category) {
 void CarShopLayer::queueMysteryCards() {
     const RHArray pool = Player::get()->getMysteryCardPool();
     gxLog("mystery_cards=%i", pool.count());
-    bool allRevealed = true;
     for (int index = 0; index < pool.count(); ++index) {
         const RHDict card = pool.getDictionaryExAt(index);
         card.setInt("cardType", kMysteryCard);
-        allRevealed &= card.getInt("isRevealed") == 1;
         cardQueue_.push_back(card);
     }
     queueCards(kMysteryCard, {ShopCardMystery::kOneCardOffer, ShopCardMystery::kSixCardOffer});
@@ -253,8 +251,9 @@ void CarShopLayer::queueMysteryCards() {
         queueCards(kMysteryCard, {ShopCardMystery::kOneCardOffer});
 
     offerTutorial("mysteryCard");
+    discard(collectAllButton_);
     if (pool.count() >= kFewestCardsForCollectAll)
-        addCollectAllButton(allRevealed ? "lbl_car_shop_layer_collect_all" : "lbl_car_shop_layer_flip_all");
+        updateCollectAllButton();
 }
 
 /// The gacha machines stand before the first model of which only one can be hired.
@@ -284,10 +283,15 @@ void CarShopLayer::queueGachaMachines() {
     }
 }
 
-void CarShopLayer::addCollectAllButton(const std::string& captionKey) {
+void CarShopLayer::updateCollectAllButton() {
+    const bool flips = Player::get()->getNumberOfUnrevealedMysteryCard() > 0;
+    if (collectAllButton_ && flips == collectAllButtonFlips_)
+        return;
+    collectAllButtonFlips_ = flips;
     discard(collectAllButton_);
+    const std::string caption = GxLocalize(flips ? "lbl_car_shop_layer_flip_all" : "lbl_car_shop_layer_collect_all");
     const Place place = ofParent(1, 0.12f) + GxPoint{-5, 0};
     collectAllButton_ =
-        addButton(this, "whiteButton.png", GxLocalize(captionKey), 8, place).anchor(1, 1).color({209, 74, 201}).z(1000);
+        addButton(this, "whiteButton.png", caption, 8, place).anchor(1, 1).color({209, 74, 201}).z(1000);
     addSprite(collectAllButton_, "rpgHand.png", ofParent(0, 0.5f) + GxPoint{-10, 0}).attract();
 }

@@ -9,6 +9,7 @@
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
+#include "scene/GxTouchDispatcher.h"
 #include "store/CardRow.h"
 #include "store/ShopCardBuilder.h"
 #include "store/ShopCardCar.h"
@@ -23,6 +24,7 @@
 #include "store/ShopCardUpgrades.h"
 #include "store/ShopCardWorker.h"
 #include "ui/CategorySelectionBox.h"
+#include "ui/Layout.h"
 #include "ui/RHCloseButton.h"
 
 #include <algorithm>
@@ -114,9 +116,10 @@ void playButtonClick() {
 } // namespace
 
 void CarShopLayer::update(float) {
-    if (!moved_)
-        updateCardIndexOnScreen();
     loadNextCard();
+    scrollTo(keepInRow(getScrollPosition())); // It may have lost cards.
+    if (collectAllButton_)
+        updateCollectAllButton();
     checkLongPress();
 }
 
@@ -131,6 +134,14 @@ void CarShopLayer::loadNextCard() {
     const int type = descriptor.getInt("cardType");
     card->setTag(type == kGachaCard ? kMysteryCard : type);
     rowNode_->add(card, ShopCardInterface::kPitch * ShopCardInterface::getScaleFactor());
+}
+
+float CarShopLayer::keepInRow(float x) const {
+    const int queued = static_cast<int>(cardQueue_.size());
+    const int cards = nextCardIndex_ < queued ? queued : rowNode_->getCardCount();
+    const float pitch = ShopCardInterface::kPitch * ShopCardInterface::getScaleFactor();
+    const float showsLast = screenSize().width / 2 - (cards + 0.55f) * pitch;
+    return std::min(std::max(x, showsLast), kScrollStartX);
 }
 
 float CarShopLayer::getScrollPosition() const {
@@ -163,51 +174,49 @@ void CarShopLayer::collectAllMysteryCard() {
 // Touches
 
 bool CarShopLayer::onTouchBegan(const GxTouch& touch) {
-    if (categoryBox_->doesTakeTouch(touch))
+    if (!acceptsTouches() || categoryBox_->doesTakeTouch(touch))
         return false;
-    moved_ = false;
-    if (acceptsTouches()) {
-        pressedCard_ = rowNode_->highlightCardAt(touch);
-        pressTime_ = PlatformInterface::getCurrentTime();
-    }
+    wasLongPress_ = false;
+    pressedCard_ = rowNode_->highlightCardAt(touch);
+    pressTime_ = PlatformInterface::getCurrentTime();
     return true;
 }
 
 void CarShopLayer::onTouchMoved(const GxTouch& touch) {
     if (!acceptsTouches())
         return;
-    moved_ |= CardRow::isDragStep(touch);
+    if (GxTouchDispatcher::get()->isDrag())
+        letGoOfCard();
     if (touch.location.x <= kLeftmostDragX)
         return;
     const float speed = touch.location.y > kFastLaneTop ? kScrollSpeed : kFastScrollSpeed;
-    scrollTo(std::min(getScrollPosition() + speed * touch.getDelta().x, kScrollStartX));
+    scrollTo(keepInRow(getScrollPosition() + speed * touch.getDelta().x));
 }
 
 /// A model's card that is held still opens its details.
 void CarShopLayer::checkLongPress() {
     const auto* card = dynamic_cast<ShopCardCar*>(pressedCard_.data());
-    if (!card || !card->getParent() || moved_ || !acceptsTouches())
+    if (!card || !card->getParent() || !acceptsTouches())
         return;
     if (PlatformInterface::getCurrentTime() - pressTime_ < kLongPressSeconds ||
         CarLockManager::get()->isCarIndexLocked(card->getCarIndex()))
         return;
-    moved_ = true;
+    letGoOfCard();
+    wasLongPress_ = true;
     addChild(DetailBoxBuilder::get()->createCarDetailBox(card->getCarIndex()), kDetailBoxZ);
 }
 
-void CarShopLayer::onTouchCancelled(const GxTouch&) {
+void CarShopLayer::letGoOfCard() {
     pressedCard_ = nullptr;
     rowNode_->clearHighlight();
 }
 
 void CarShopLayer::onTouchEnded(const GxTouch& touch) {
-    onTouchCancelled(touch);
-    if (!acceptsTouches())
+    letGoOfCard();
+    if (!acceptsTouches() || wasLongPress_)
         return;
     if (GxSpriteExt::doStandardCheck(collectAllButton_, touch))
         GxSpriteExt::validateButton(collectAllButton_, this, &CarShopLayer::collectAllMysteryCard);
-    if (moved_)
-        return;
     tapButtons(touch);
     tapCards(touch);
 }

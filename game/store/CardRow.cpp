@@ -11,7 +11,6 @@ namespace {
 constexpr float kCheckSeconds = 0.1f;
 constexpr int kCardZ = 10;
 constexpr float kLeftmostReach = 100;
-constexpr float kLongestTapStep = 2;
 constexpr float kHighlightScale = 1.1f;
 
 } // namespace
@@ -47,10 +46,6 @@ void CardRow::clear() {
         else
             card->cleanup();
     }
-}
-
-bool CardRow::isDragStep(const GxTouch& touch) {
-    return touch.getDelta().length() > kLongestTapStep;
 }
 
 GxPoint CardRow::getScreenPosition(const ShopCardInterface* card) const {

@@ -22,8 +22,6 @@ public:
     Cards getCards() const { return cards_; }
     int getCardCount() const { return static_cast<int>(cards_.size()); }
 
-    /// Whether the finger's last step makes the touch a drag instead of a tap.
-    static bool isDragStep(const GxTouch& touch);
     /// Counts from 1; 0 when no card meets the screen.
     int findLastCardOnScreen() const;
     /// Enlarges the first card under the finger, unless it is close to the left edge, and no other. Null for none.

@@ -5,6 +5,7 @@
 #include "ext/GxLocalize.h"
 #include "graphics/GxLayerGradient.h"
 #include "player/Player.h"
+#include "scene/GxTouchDispatcher.h"
 #include "services/GameManager.h"
 #include "store/ShopCard.h"
 #include "store/finishNowLayer.h"
@@ -152,6 +153,8 @@ void NeedThisItem::displayFirstCard() {
 }
 
 void NeedThisItem::onTouchEnded(const GxTouch& touch) {
+    if (GxTouchDispatcher::get()->isDrag())
+        return;
     for (ShopCardInterface* card :
          {dynamic_cast<ShopCardInterface*>(getCardToDisplay()), bestValueCard_.data(), adCard_.data()}) {
         if (!isHit(card, touch))

@@ -173,10 +173,18 @@ bool finishNowLayer::onTouchBegan(const GxTouch& touch) {
 }
 
 void finishNowLayer::onTouchEnded(const GxTouch& touch) {
+    onTouchCancelled(touch);
     if (GxSpriteExt::doStandardCheck(buyButton_, touch))
         order();
     else if (GxSpriteExt::doStandardCheck(skipButton_, touch))
         GxSpriteExt::validateButton(skipButton_, this, &finishNowLayer::showRewardedVideo);
+}
+
+void finishNowLayer::onTouchCancelled(const GxTouch&) {
+    for (GxSprite* button : {buyButton_.data(), skipButton_.data()}) {
+        if (button && button->getScale() > 0)
+            button->setScale(1);
+    }
 }
 
 void finishNowLayer::keyBackClicked() {

@@ -35,6 +35,7 @@ public:
 
     bool onTouchBegan(const GxTouch& touch) override;
     void onTouchEnded(const GxTouch& touch) override;
+    void onTouchCancelled(const GxTouch& touch) override;
 
 private:
     double getSecondsLeft() const;

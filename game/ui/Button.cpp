@@ -81,9 +81,14 @@ bool Button::onTouchBegan(const GxTouch& touch) {
 
 void Button::onTouchEnded(const GxTouch& touch) {
     if (!isHit(touch))
-        return;
+        return onTouchCancelled(touch);
     background_->runAction(GxSequence::create({GxScaleTo::create(kPressSeconds, params_.scale + kPressDepth),
                                                GxScaleTo::create(kPressSeconds, params_.scale)}));
     if (params_.callback)
         params_.callback();
+}
+
+void Button::onTouchCancelled(const GxTouch&) {
+    if (background_)
+        background_->runAction(GxScaleTo::create(kPressSeconds, params_.scale));
 }

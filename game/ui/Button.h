@@ -37,6 +37,7 @@ public:
 
     bool onTouchBegan(const GxTouch& touch) override;
     void onTouchEnded(const GxTouch& touch) override;
+    void onTouchCancelled(const GxTouch& touch) override;
 
 private:
     bool isHit(const GxTouch& touch) const;

@@ -27,20 +27,12 @@ void CardCarousel::onExit() {
     GxLayer::onExit();
 }
 
-bool CardCarousel::onTouchBegan(const GxTouch& touch) {
-    moved_ = false;
-    return true;
-}
-
 void CardCarousel::onTouchMoved(const GxTouch& touch) {
-    moved_ |= CardRow::isDragStep(touch);
     followFinger(touch.getDelta());
     row_->highlightCardAt(touch);
 }
 
 void CardCarousel::onTouchEnded(const GxTouch& touch) {
-    if (moved_)
-        return;
     for (ShopCardInterface* card : row_->getCards()) {
         if (card->getParent() && GxSpriteExt::doStandardCheck(card->getCardSprite(), touch) && !card->isItemLocked())
             card->hasBeenSelected(nullptr);

@@ -14,7 +14,7 @@ public:
 
     void onEnter() override;
     void onExit() override;
-    bool onTouchBegan(const GxTouch& touch) override;
+    bool onTouchBegan(const GxTouch& touch) override { return true; }
     void onTouchMoved(const GxTouch& touch) override;
     void onTouchEnded(const GxTouch& touch) override;
 
@@ -30,6 +30,5 @@ protected:
 
 private:
     int lastVisibleIndex_ = 0;
-    bool moved_ = false;
     TargetedTouchHandlerCapture capture_{this, -10, false};
 };

@@ -2,6 +2,7 @@
 
 #include "actions/GxActions.h"
 #include "audio/GxAudio.h"
+#include "scene/GxTouchDispatcher.h"
 #include "ui/Layout.h"
 #include "ui/Palette.h"
 
@@ -65,7 +66,8 @@ void DialogBox::addCharacter(const std::string& picture) {
 void DialogBox::onTouchEnded(const GxTouch& touch) {
     const GxPoint corner = buttonSprite_->convertToWorldSpace(buttonSprite_->getPosition());
     const GxSize size = buttonSprite_->getBoundingBox().size;
-    if (!GxRect(corner - GxPoint{size.width, size.height}, size * 4).containsPoint(touch.location))
+    if (GxTouchDispatcher::get()->isDrag() ||
+        !GxRect(corner - GxPoint{size.width, size.height}, size * 4).containsPoint(touch.location))
         return;
     GxAudio::get()->playEffect("click.mp3");
     eraseObject();

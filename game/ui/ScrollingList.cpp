@@ -12,14 +12,12 @@
 #include "store/ShopCardWorker.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace {
 
 /// In the order of `Mode`.
 constexpr const char* kModeNames[] = {"Friends", "Items", "Research", "Requests"};
 constexpr float kSecondsUntilFriendsArrive = 5;
-constexpr float kLongestStepOfATap = 3;
 /// Longer lists scroll faster than the finger.
 constexpr double kCardsAtFingerSpeed = 100;
 
@@ -135,21 +133,18 @@ void ScrollingList::cleanup() {
 // Touches
 
 bool ScrollingList::onTouchBegan(const GxTouch& touch) {
-    touchMoved_ = false;
     return acceptsTouches();
 }
 
 void ScrollingList::onTouchMoved(const GxTouch& touch) {
     if (!acceptsTouches() || cards_->isEmpty())
         return;
-    const GxPoint delta = touch.getDelta();
     const double speed = std::max(1.0, static_cast<double>(cards_->count()) / kCardsAtFingerSpeed);
-    scrollTo(cardNode_->getPosition().y + delta.y * speed);
-    touchMoved_ |= std::hypot(delta.x, delta.y) > kLongestStepOfATap;
+    scrollTo(cardNode_->getPosition().y + touch.getDelta().y * speed);
 }
 
 void ScrollingList::onTouchEnded(const GxTouch& touch) {
-    if (std::exchange(touchMoved_, false) || !acceptsTouches())
+    if (!acceptsTouches())
         return;
     tapCategoryButtons(touch);
     if (!isOnHeader(touch))

@@ -160,7 +160,6 @@ private:
     GxPointer<GxArray> cards_ = GxArray::create();
     float cardCursor_ = 0;
     GxWeakRef<GxObject> selectedCard_;
-    bool touchMoved_ = false;
 
     // Friends
     GxPointer<GxArray> brandList_, pendingCards_;

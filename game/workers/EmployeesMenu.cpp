@@ -22,12 +22,9 @@
 #include "workers/WorkerManager.h"
 #include "workers/WorkerRules.h"
 
-#include <cmath>
-
 namespace {
 
 constexpr float kSecondsBetweenChecks = 0.4f;
-constexpr float kLongestStepOfATap = 3;
 constexpr float kQuickPress = 0.1f;
 constexpr float kSideButtonScale = 0.35f;
 constexpr int kRecruitFrames = 14;
@@ -130,21 +127,16 @@ void EmployeesMenu::drawDarkBg() {
 // Touches
 
 bool EmployeesMenu::onTouchBegan(const GxTouch& touch) {
-    touchMoved_ = false;
     return acceptsTouches();
 }
 
 void EmployeesMenu::onTouchMoved(const GxTouch& touch) {
-    if (!acceptsTouches())
-        return;
-    const GxPoint delta = touch.getDelta();
-    touchMoved_ |= std::hypot(delta.x, delta.y) > kLongestStepOfATap;
-    scrollTo(cardLayer_->getPosition().y + delta.y);
+    if (acceptsTouches())
+        scrollTo(cardLayer_->getPosition().y + touch.getDelta().y);
 }
 
 void EmployeesMenu::onTouchEnded(const GxTouch& touch) {
-    if (std::exchange(touchMoved_, false) || !acceptsTouches() || taps_.tap(touch) ||
-        ListPanel::isOnOrAbove(headerStrip_, touch))
+    if (!acceptsTouches() || taps_.tap(touch) || ListPanel::isOnOrAbove(headerStrip_, touch))
         return;
     for (EmployeeCard* card : cards_) {
         if (card->getIsOnScreen() && GxSpriteExt::doStandardCheck(card->getBg(), touch))

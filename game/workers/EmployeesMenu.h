@@ -77,7 +77,6 @@ private:
     std::vector<GxPointer<EmployeeCard>> cards_;
     Order currentSort_ = kByRest;
     bool sortAscending_ = true;
-    bool touchMoved_ = false;
 
     GxWeakRef<TutorialMenu> tutorial_;
     GxWeakRef<EmployeeCard> tutorialCard_;

@@ -173,6 +173,8 @@ void Worker::onEnter() {
 
 void Worker::onExit() {
     GxNode::onExit();
+    if (isDragged_)
+        dropOnGround(); // The finger's end won't reach him.
     if (WorkerManager::get()->getWorkerClicked() == this)
         WorkerManager::get()->setWorkerClicked(nullptr);
     ownsTouch_ = false;

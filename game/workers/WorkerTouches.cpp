@@ -13,6 +13,7 @@
 #include "factory/MainGameLayer.h"
 #include "player/Player.h"
 #include "products/Car.h"
+#include "scene/GxTouchDispatcher.h"
 #include "ui/Flourishes.h"
 #include "ui/GuiInfo.h"
 #include "ui/Layout.h"
@@ -23,12 +24,14 @@
 
 namespace {
 
-/// A finger picks him up with a single step that is longer than this, and ends near his body.
-constexpr float kDragStep = 4;
-constexpr float kGrabMargin = 2.2f;
 /// Dropped nearer to a product than this, he works on it.
 constexpr float kJoiningDistance = 50;
 constexpr float kSecondsOfWaving = 1.8f;
+
+bool isHit(const WorkerFigure& figure, const GxTouch& touch) {
+    const auto isOn = [&touch](const GxSprite* part) { return GxSpriteExt::doStandardCheck(part, touch); };
+    return isOn(figure.body) || isOn(figure.bubble) || isOn(figure.hammer.sprite);
+}
 
 void press(Worker* worker, void (Worker::*then)()) {
     GxSpriteExt::validateButton(worker->getWorkerSprite(), worker, then, 0.1f, 0.9f);
@@ -43,22 +46,15 @@ bool takesWorkers(const Car& product) {
 
 bool Worker::onTouchBegan(const GxTouch& touch) {
     WorkerManager* manager = WorkerManager::get();
-    const auto isHit = [&touch](const GxSprite* part) { return GxSpriteExt::doStandardCheck(part, touch); };
-    if (!GuiInfo::isOnGuiLevel(0) || manager->getWorkerClicked() ||
-        !(isHit(figure_->body) || isHit(figure_->bubble) || isHit(figure_->hammer.sprite)))
+    if (!GuiInfo::isOnGuiLevel(0) || manager->getWorkerClicked() || !isHit(*figure_, touch))
         return false;
 
     switch (curState_) {
-    case kHungry:
-        if (Player::get()->substractDonuts(1)) {
-            GxAudio::get()->playEffect("click.mp3");
-            makeWorkerEat();
-        }
-        break;
     case kIdle:
         displayName();
         standStill();
         break;
+    case kHungry:
     case kWorking:
     case kClicked:
     case kDropped:
@@ -72,16 +68,12 @@ bool Worker::onTouchBegan(const GxTouch& touch) {
 }
 
 void Worker::onTouchMoved(const GxTouch& touch) {
-    Player* player = Player::get();
-    if (curState_ == kHungry || curState_ == kEating || isBattleWorker_)
+    if (!GxTouchDispatcher::get()->isDrag() || curState_ == kHungry || curState_ == kEating || isBattleWorker_)
         return;
-    if (touch.getDelta().length() > kDragStep && player->touchCheckForSprite(figure_->body, touch, kGrabMargin))
-        isDragged_ = true;
-    if (!isDragged_)
-        return;
+    isDragged_ = true;
     if (curState_ != kInTheAir)
         pickUp();
-    player->setInManipulation(true);
+    Player::get()->setInManipulation(true);
     const GxPoint step = touch.getDelta() / 2; // The floor is drawn at twice his scale.
     setRotation(5 * step.x);
     setPosition(getPosition() + step);
@@ -106,10 +98,16 @@ void Worker::onTouchEnded(const GxTouch& touch) {
         return;
     }
     player->setInManipulation(false);
-    if (!GuiInfo::isOnGuiLevel(0) || !player->touchCheckForSprite(figure_->body, touch, 1))
-        return;
+    const bool isTapped = GuiInfo::isOnGuiLevel(0) && isHit(*figure_, touch);
     if (curState_ == kIdle) {
-        press(this, &Worker::stateIsClicked);
+        isTapped ? press(this, &Worker::stateIsClicked) : setIdleSequence();
+    } else if (!isTapped) {
+        return;
+    } else if (curState_ == kHungry) {
+        if (player->substractDonuts(1)) {
+            GxAudio::get()->playEffect("click.mp3");
+            makeWorkerEat();
+        }
     } else if ((curState_ == kClicked || curState_ == kWorking) && !player->isRunningTutorial()) {
         GxAudio::get()->playEffect("clickArrow.mp3");
         press(this, &Worker::validateDisplayDetails);
@@ -135,7 +133,7 @@ void Worker::dropOnGround() {
     // He may have been called to work, or knocked down, while the finger was on him.
     if (curState_ != kInTheAir && curState_ != kIdle)
         return;
-    Car* product = findProductToJoin();
+    Car* product = isRunning() ? findProductToJoin() : nullptr;
     curState_ = kDropped;
     setOrbitAngle(0);
     runAction(GxSequence::create({GxEase::bounceOut(GxMoveTo::create(0.8f, {getPosition().x, randomBetween(-55, -35)})),

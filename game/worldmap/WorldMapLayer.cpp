@@ -9,6 +9,7 @@
 #include "player/Player.h"
 #include "quests/TutorialMenu.h"
 #include "scene/GxDirector.h"
+#include "scene/GxTouchDispatcher.h"
 #include "services/GameManager.h"
 #include "social/MarketingMenu.h"
 #include "ui/Layout.h"
@@ -153,10 +154,10 @@ void WorldMapLayer::setWorlMapRightPositionY() {
 
 void WorldMapLayer::onTouchEnded(const GxTouch& touch) {
     unschedule(&WorldMapLayer::gatherRewardTowardFinger);
-    if (landChecker_)
-        touchWhilePlacing(touch);
-    else
+    if (!landChecker_)
         taps_.tap(touch);
+    else if (!GxTouchDispatcher::get()->isDrag())
+        touchWhilePlacing(touch);
 }
 
 void WorldMapLayer::onTouchCancelled(const GxTouch&) {

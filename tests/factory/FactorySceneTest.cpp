@@ -168,18 +168,14 @@ TEST_F(FactorySceneTest, ADragMovesCameraAndSkyBetweenTheEnds) {
         float fingerY;
         GxPoint by;
         float expectedX;
-        float skyScrolled;
-        bool isDrag;
     } cases[] = {
-        {"twice the finger", -500, 40, {10, 0}, -480, 10, true},
-        {"along the bottom", -500, 39, {-10, 0}, -660, -10, true},
-        {"diagonal", -500, 100, {-10, 10}, -520, -10, true},
-        {"upright", -500, 100, {10, 11}, -500, 0, true},
-        {"upright, out of bounds", 50, 100, {0, 11}, kLeftEnd, 0, true},
-        {"a tap's wobble", -500, 100, {2, 0}, -496, 2, false},
-        {"just a drag", -500, 100, {2.5, 0}, -495, 2.5, true},
-        {"past the left end", -30, 100, {20, 0}, kLeftEnd, 0, true},
-        {"past the right end", kRightEnd + 10, 100, {-20, 0}, kRightEnd, 0, true},
+        {"twice the finger", -500, 40, {10}, -480},
+        {"along the bottom", -500, 39, {-10}, -660},
+        {"diagonal", -500, 100, {-10}, -520},
+        {"upright", -500, 100, {10}, -500},
+        {"upright, out of bounds", 50, 100, {0}, kLeftEnd},
+        {"past the left end", -30, 100, {20}, kLeftEnd},
+        {"past the right end", kRightEnd + 10, 100, {-20}, kRightEnd},
     };
     for (const auto& given : cases) {
         SCOPED_TRACE(given.name);
@@ -190,7 +186,6 @@ TEST_F(FactorySceneTest, ADragMovesCameraAndSkyBetweenTheEnds) {
         stepFrames(1);
         EXPECT_EQ(camera().getPosition(), GxPoint(given.expectedX, 0));
         EXPECT_EQ(sky.scrolled, (given.expectedX - given.cameraX) / 2);
-        EXPECT_EQ(player().hasMoved(), given.isDrag);
     }
 
     player().setLastRoomX(300); // Narrower than the window.
@@ -210,7 +205,6 @@ TEST_F(FactorySceneTest, NothingScrollsUnderAMenuAHeldWorkerOrALockedCamera) {
         setObstacle(true);
         drag({240, 160}, {-10, 0});
         EXPECT_EQ(camera().getPosition().x, x);
-        EXPECT_FALSE(player().hasMoved());
         setObstacle(false);
         drag({240, 160}, {-10, 0});
         EXPECT_EQ(camera().getPosition().x, x - 20);
@@ -234,6 +228,7 @@ TEST_F(FactorySceneTest, TheCameraGlidesUpToTheEndOfTheStreetUnlessAFingerStopsI
     stepSeconds(1);
     GxTouchDispatcher::get()->touchBegan({240, 160});
     GxTouchDispatcher::get()->touchMoved({245, 160});
+    stepFrames(1);
     const float stopped = camera().getPosition().x;
     stepSeconds(1.1);
     EXPECT_EQ(camera().getPosition().x, stopped);

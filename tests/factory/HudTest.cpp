@@ -479,13 +479,17 @@ TEST_F(HudTest, TheScrollBarPansTheFactoryUpToItsEnds) {
     const float length = player().getLastRoomX();
     const float start = camera().getPosition().x;
 
+    const auto moveTo = [finger](GxPoint place) {
+        finger->touchMoved(place);
+        finger->beginFrame(0);
+    };
     finger->touchBegan({100, 16});
     EXPECT_EQ(track->getOpacity(), 200);
-    finger->touchMoved({118, 16});
+    moveTo({118, 16});
     EXPECT_NEAR(camera().getPosition().x, start - length / 16, 0.01);
-    finger->touchMoved({380, 16});
+    moveTo({380, 16});
     EXPECT_EQ(camera().getPosition().x, 480 - length + 20);
-    finger->touchMoved({100, 16});
+    moveTo({100, 16});
     EXPECT_EQ(camera().getPosition().x, -20);
     finger->touchEnded({100, 16});
     stepSeconds(0.5);
@@ -495,7 +499,7 @@ TEST_F(HudTest, TheScrollBarPansTheFactoryUpToItsEnds) {
     tap(part("actionButton"));
     const float raised = camera().getPosition().y;
     finger->touchBegan({200, 20});
-    finger->touchMoved({201, 20});
+    moveTo({201, 20});
     EXPECT_FLOAT_EQ(camera().getPosition().y, raised);
 }
 

@@ -78,7 +78,8 @@ TEST_F(WindowTest, OnlyTheLeftButtonIsAFinger) {
     mouse(SDL_MOUSEBUTTONDOWN, 10, 10, SDL_BUTTON_RIGHT);
     mouse(SDL_MOUSEBUTTONDOWN, 100, 40);
     mouse(SDL_MOUSEBUTTONUP, 10, 10, SDL_BUTTON_RIGHT);
-    mouse(SDL_MOUSEMOTION, 200, 600);
+    mouse(SDL_MOUSEMOTION, 30, 30);
+    mouse(SDL_MOUSEMOTION, 200, 600); // In the same frame.
     mouse(SDL_MOUSEBUTTONUP, 200, 600);
     mouse(SDL_MOUSEMOTION, 10, 10);
     EXPECT_THAT(heard, ElementsAre("began 50,300", "moved 100,20", "ended 100,20"));

@@ -243,15 +243,66 @@ TEST(Touches, AHandlerMayCloseEverythingOrChangeItsPriority) {
     EXPECT_FALSE(mover);
 }
 
+TEST(Touches, ADragIsOneWhereverItEndsAndTheMovesOfAFrameComeAsOne) {
+    struct Listener : GxTouchDelegate {
+        bool onTouchBegan(const GxTouch&) override { return true; }
+        void onTouchMoved(const GxTouch& touch) override { moves.push_back(touch.getDelta()); }
+        void onTouchEnded(const GxTouch&) override { wasDrag = GxTouchDispatcher::get()->isDrag(); }
+
+        std::vector<GxPoint> moves;
+        bool wasDrag = false;
+    } listener;
+    GxTouchDispatcher* finger = GxTouchDispatcher::get();
+    finger->addDelegate(&listener, 0, true);
+
+    const struct {
+        const char* name;
+        GxPoint step;
+        int steps;
+        bool returns;
+        bool isDrag;
+    } cases[] = {{"still", {0, 0}, 1, false, false},
+                 {"wobbling", {1, 1}, 4, true, false},
+                 {"creeping", {0.1f, 0}, 70, false, true},
+                 {"there and back", {1, 0}, 20, true, true}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        listener.moves.clear();
+        GxPoint place{100, 100};
+        finger->touchBegan(place);
+        for (int direction : {1, each.returns ? -1 : 0}) {
+            for (int count = 0; count < each.steps; ++count)
+                finger->touchMoved(place += each.step * direction);
+            stepFrames(1);
+        }
+        finger->touchEnded(place);
+        EXPECT_EQ(listener.moves.size(), 2u);
+        EXPECT_NEAR(listener.moves[0].x, each.step.x * each.steps, 0.01);
+        EXPECT_EQ(listener.wasDrag, each.isDrag);
+    }
+    finger->removeDelegate(&listener);
+}
+
 TEST(Touches, ADoubleTapDoesNotReachTheWindowThatItOpened) {
     const struct {
         bool isWindow;
         int framesBetween;
         GxPoint secondTap;
         bool isDropped;
-    } cases[] = {
-        {true, 6, {1, 1}, true}, {true, 30, {1, 1}, false}, {true, 6, {50, 1}, false}, {false, 6, {1, 1}, false}};
-    for (const auto& [isWindow, framesBetween, secondTap, isDropped] : cases) {
+        float frameSeconds = GxDirector::kFrameSeconds;
+        int framesOfPress = 3;
+    } cases[] = {{true, 6, {1, 1}, true},
+                 {true, 30, {1, 1}, false},
+                 {true, 6, {50, 1}, false},
+                 {false, 6, {1, 1}, false},
+                 {true, 1, {1, 1}, true, 0.1f, 0}, // A slow machine: the press began
+                                                   // and ended in one frame.
+                 {true, 4, {1, 1}, false, 0.1f, 1}};
+    for (const auto& [isWindow, framesBetween, secondTap, isDropped, frameSeconds, framesOfPress] : cases) {
+        const auto stepFrames = [frameSeconds = frameSeconds](int count) {
+            while (count-- > 0)
+                GxDirector::get()->stepFrame(frameSeconds);
+        };
         GxScene* scene = showScene();
         Actor* button = addTouchable(scene, "button", 0, true);
         bool isOpen = false;
@@ -261,7 +312,7 @@ TEST(Touches, ADoubleTapDoesNotReachTheWindowThatItOpened) {
         };
         stepFrames(30);
         GxTouchDispatcher::get()->touchBegan({1, 1});
-        stepFrames(3);
+        stepFrames(framesOfPress);
         GxTouchDispatcher::get()->touchEnded({1, 1});
         stepFrames(framesBetween);
         told();

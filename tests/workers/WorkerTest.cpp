@@ -6,6 +6,7 @@
 #include "factory/MainGameLayer.h"
 #include "products/Car.h"
 #include "scene/GxDirector.h"
+#include "scene/GxTouchDispatcher.h"
 #include "store/NeedThisItem.h"
 #include "support/Frames.h"
 #include "ui/GuiInfo.h"
@@ -132,19 +133,21 @@ TEST_F(WorkerTest, CarriedAwayHeLeavesAProductAndDroppedOnItHeJoins) {
     startProduct();
     Worker& carried = worker(0);
     const auto carry = [&carried](GxPoint step, int steps) {
-        GxTouch touch;
-        touch.location = carried.convertToWorldSpace({0, 25});
-        ASSERT_TRUE(carried.onTouchBegan(touch));
+        GxTouchDispatcher* finger = GxTouchDispatcher::get();
+        GxPoint place = carried.convertToWorldSpace({0, 25});
+        finger->touchBegan(place);
+        ASSERT_EQ(manager().getWorkerClicked(), &carried);
         for (int count = 0; count < steps; ++count) {
-            touch.previousLocation = std::exchange(touch.location, touch.location + step);
-            carried.onTouchMoved(touch);
+            finger->touchMoved(place += step);
+            finger->beginFrame(0);
         }
-        carried.onTouchEnded(touch);
+        finger->touchEnded(place);
     };
-    carry({3, 0}, 40);
-    EXPECT_EQ(carried.getCurState(), Worker::kWorking) << "so slow a finger picks nobody up";
+    carry({0.5f, 0}, 8);
+    EXPECT_EQ(carried.getCurState(), Worker::kWorking) << "a finger's wobble picks nobody up";
 
-    carry({10, 0}, 30);
+    stepSeconds(1);
+    carry({0.5f, 0}, 600);
     EXPECT_EQ(carried.getCurState(), Worker::kDropped);
     EXPECT_TRUE(product().getCarWorkerPool()->isEmpty());
     EXPECT_FALSE(player().isInManipulation());

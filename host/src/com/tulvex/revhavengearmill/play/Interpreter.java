@@ -1,5 +1,7 @@
 package com.tulvex.revhavengearmill.play;
 
+import static com.tulvex.revhavengearmill.device.DeviceClock.FRAMES_PER_SECOND;
+
 import com.tulvex.revhavengearmill.device.Word;
 import com.tulvex.revhavengearmill.play.Conditions.Condition;
 import com.tulvex.revhavengearmill.play.Conditions.Finding;
@@ -103,15 +105,24 @@ final class Interpreter {
         if (path.size() < 2)
             throw new Failure("a drag needs two targets and its seconds");
         long framesPerStretch = Math.max(1, line.frames() / (path.size() - 1));
+        long reportsPerStretch = Math.max(1, framesPerStretch * mouseReportsPerSecond() / FRAMES_PER_SECOND);
 
         input("down", path.get(0).x(), path.get(0).y());
         for (int stretch = 1; stretch < path.size(); stretch++) {
+            long reported = 0;
             for (int frame = 1; frame <= framesPerStretch; frame++) {
-                Point place = path.get(stretch - 1).toward(path.get(stretch), (double)frame / framesPerStretch);
-                input("move", place.x(), place.y());
+                while (reported < reportsPerStretch * frame / framesPerStretch) {
+                    Point place = path.get(stretch - 1).toward(path.get(stretch), (double)++reported / reportsPerStretch);
+                    stage.game().ask("move", place.x(), place.y());
+                }
+                stage.step(1);
             }
         }
         lift(path.get(path.size() - 1));
+    }
+
+    private long mouseReportsPerSecond() {
+        return Long.parseLong(settings.getOrDefault("mouse", String.valueOf(FRAMES_PER_SECOND)));
     }
 
     private void lift(Point place) {
