@@ -1,6 +1,7 @@
 #include "ui/UnderFinger.h"
 
 #include "ext/GxRectUtils.h"
+#include "ext/GxUtils.h"
 #include "player/Player.h"
 #include "scene/GxTouch.h"
 

@@ -169,13 +169,13 @@ TEST_F(FactorySceneTest, ADragMovesCameraAndSkyBetweenTheEnds) {
         GxPoint by;
         float expectedX;
     } cases[] = {
-        {"twice the finger", -500, 40, {10}, -480},
-        {"along the bottom", -500, 39, {-10}, -660},
-        {"diagonal", -500, 100, {-10}, -520},
-        {"upright", -500, 100, {10}, -500},
-        {"upright, out of bounds", 50, 100, {0}, kLeftEnd},
-        {"past the left end", -30, 100, {20}, kLeftEnd},
-        {"past the right end", kRightEnd + 10, 100, {-20}, kRightEnd},
+        {"twice the finger", -500, 40, {10, 0}, -480},
+        {"along the bottom", -500, 39, {-10, 0}, -660},
+        {"diagonal", -500, 100, {-10, 10}, -520},
+        {"upright", -500, 100, {10, 11}, -500},
+        {"upright, out of bounds", 50, 100, {0, 11}, kLeftEnd},
+        {"past the left end", -30, 100, {20, 0}, kLeftEnd},
+        {"past the right end", kRightEnd + 10, 100, {-20, 0}, kRightEnd},
     };
     for (const auto& given : cases) {
         SCOPED_TRACE(given.name);
