@@ -108,6 +108,7 @@ void DragRacing::exitDragRacing() {
     if (raceActive_ && !isQuestRace_ && !settledFans_)
         RacingManager::get()->abandonStakedRace();
 
+    dropLoot(this);
     JumpingIcon::collectAllOn(this);
     GxDirector::get()->popScene();
     removeFromParent();

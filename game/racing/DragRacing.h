@@ -178,6 +178,7 @@ private:
     double timeRecording(int carIndex, int power, GxArray* inputs);
     int rewardWin();
     int payStake();
+    void drawLoot();
     void advanceCampaign(int points) const;
     void drawResultBanner();
     std::string getResultHeading() const;
@@ -213,6 +214,8 @@ private:
     int playerCarIndex_ = 1;
     int playerCarPower_ = 0;
     std::string addedFriendId_;
+    /// Won, but not on the screen yet.
+    GxPointer<GxArray> loot_ = GxArray::create();
 
     GUILevelLocker raceLevel_{false};
     /// One more for a tournament, two for a quest.

@@ -5,6 +5,7 @@
 #include "campaigns/CampaignManager.h"
 #include "events/EventManager.h"
 #include "ext/GxAfter.h"
+#include "ext/GxForeach.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxParticleEffects.h"
 #include "factory/JumpingIcon.h"
@@ -24,7 +25,6 @@ namespace {
 
 constexpr float kSecondsUntilLeaving = 3;
 constexpr GxPoint kLootOrigin{40, -10};
-constexpr int kMaxLoot = 20;
 constexpr int kButtonZ = 2000;
 
 } // namespace
@@ -143,8 +143,7 @@ void DragRacing::celebrate(GxSprite* title, GxSprite* stage) {
     GxSpriteExt::makeSpriteBlink(title, kBrightGreen, kGxWhite, 4, 0.1f);
     Player::get()->makeRayOfLight2ForSprite(stage);
     addAt(stage, GxParticleExplosionStars::create(40), centered());
-    if (isRewarded_)
-        dropLoot(title);
+    dropLoot(title);
 }
 
 GxPoint DragRacing::getLootPlace(const GxNode& title, int index) const {
@@ -152,19 +151,11 @@ GxPoint DragRacing::getLootPlace(const GxNode& title, int index) const {
 }
 
 void DragRacing::dropLoot(GxNode* title) {
-    const bool isWeekly = stakeIndex_ == race::kLeaderboardStake;
-    const bool isOfRunningCampaign =
-        stakeIndex_ == race::kCampaignStake &&
-        challenge_.getString("campaignID") == CampaignManager::get()->getCurrentCampaignId();
-    const RHDict raceData = challenge_.getDictionaryEx("raceData");
-    GxArray* loot = raceData.getArray("racingLoot");
-    if ((!isWeekly && !isOfRunningCampaign) || loot->isEmpty())
-        return;
-    const int count = std::min(raceData.getInt("racingLootNumber", 1), kMaxLoot);
-    for (int index = 0; index < count; ++index) {
-        RewardObjectInterface* icon =
-            EventManager::get()->makeRandomLootsAppear(loot, getLootPlace(*title, index), title);
-        if (icon && isWeekly)
+    int index = 0;
+    for (GxDictionary* loot : GxForeach<GxDictionary>(std::exchange(loot_, GxArray::create()))) {
+        Player::get()->getLootToPickUp()->removeObject(loot); // It enters itself again.
+        RewardObjectInterface* icon = EventManager::get()->makeLootAppear(loot, getLootPlace(*title, index++), title);
+        if (icon && stakeIndex_ == race::kLeaderboardStake)
             icon->multiplyFinalScale(2);
     }
 }

@@ -61,7 +61,9 @@ void DragRacing::checkTheWinner() {
     }
 
     const int fans = settledFans_ ? *settledFans_ : settle();
-    handOverRace(); // At once: a kill must not part what was won from what the opponent hears.
+    // At once: a kill must not part what was won from what the opponent hears.
+    handOverRace();
+    Player::get()->saveAllData(/*force*/ true);
     if (round_ != race::kReplayRound && !isQuestRace_)
         postTimeOnGameCenter(raceTime_, stakeIndex_);
     GameManager::get()->getMatchMaker()->hasJustFinishedRace();
@@ -138,6 +140,7 @@ int DragRacing::settle() {
 }
 
 int DragRacing::rewardWin() {
+    drawLoot();
     if (!isPvERace_)
         Player::get()->addRaceIsWin(true, getOpponentId(), challenge_.getString("friendType"));
     if (stakeIndex_ == race::kCampaignStake && challenge_.hasObject("campaignID"))
@@ -149,6 +152,22 @@ int DragRacing::rewardWin() {
             GameManager::get()->incrementScoreForWeeklyLeaderboard(board, kWeeklyPointsForWin);
     }
     return isPvERace_ ? 0 : payStake();
+}
+
+/// Saved from now on, though it appears only with the result.
+void DragRacing::drawLoot() {
+    constexpr int kMaxLoot = 20;
+    const bool isOfRunningCampaign =
+        stakeIndex_ == race::kCampaignStake &&
+        challenge_.getString("campaignID") == CampaignManager::get()->getCurrentCampaignId();
+    const RHDict raceData = challenge_.getDictionaryEx("raceData");
+    GxArray* loots = raceData.getArray("racingLoot");
+    if ((stakeIndex_ != race::kLeaderboardStake && !isOfRunningCampaign) || loots->isEmpty())
+        return;
+    for (int left = std::min(raceData.getInt("racingLootNumber", 1), kMaxLoot); left > 0; --left)
+        loot_->addObject(RHDict(CampaignManager::get()->getRandomLootFromArray(loots)).copy());
+    Player::get()->getLootToPickUp()->addObjectsFromArray(loot_);
+    Player::get()->setShallSavePlayerData(true);
 }
 
 void DragRacing::advanceCampaign(int points) const {

@@ -215,8 +215,6 @@ void RacingManager::addRecordedInput(GxArray* inputs, GxDictionary* data, bool i
         challenge.setArray("round1", inputs);
         sendChallenge(challenge, isForLeaderboard);
     }
-    // What the race brought and what the opponent has to hear go to the disk together.
-    Player::get()->saveAllData(/*force*/ true);
 }
 
 void RacingManager::sendChallenge(const RHDict& challenge, bool isForLeaderboard) {
