@@ -4,6 +4,7 @@
 #include "campaigns/CampaignMiniWindow.h"
 #include "campaigns/RankBracket.h"
 #include "events/EventManager.h"
+#include "events/Rewards.h"
 #include "ext/GxAfter.h"
 #include "ext/GxForeach.h"
 #include "ext/GxLocalize.h"
@@ -18,8 +19,6 @@
 #include <algorithm>
 
 namespace {
-
-constexpr double kHoursToCollectPrize = 72;
 
 /// Such an objective is a score from its first point on.
 bool isRankedThroughout(const Quest& quest) {
@@ -43,24 +42,13 @@ void reportPrize(const std::string& id, const RankBracket& bracket) {
     GameManager::get()->logGameEvent("CAMPAIGNREWARDSEND", properties);
 }
 
-void sendPrizeMessage(const std::string& id, GxArray* page) {
-    EventManager* events = EventManager::get();
+void sendPrizeMessage(GxArray* page) {
     const RHDict message = RHDict::create();
     message.setArray("body", page);
-    message.setDouble(Campaign::kLength, kHoursToCollectPrize);
     message.setString("name", "Reward");
     message.setString(GxLocalizedKey("name"), "lbl_campaign_reward");
     message.setBool("forceOpen", true);
-    // Dates count in minutes, and the pool refuses an event in the very instant of its start.
-    message.setStartDate(GameManager::get()->getOnlineTime() - 1);
-
-    // The pool also refuses a second event of one name, and an earlier prize may still lie there.
-    std::string name = Campaign::kResultPages;
-    if (events->getEventForIdentifier(name))
-        name += id;
-    const RHDict source = RHDict::create();
-    source.setDictionary(name, message);
-    events->addCustomEventByName(name, source, /*stampStartDate*/ false);
+    Rewards::deliver(Campaign::kResultPages, message);
 }
 
 } // namespace
@@ -203,7 +191,7 @@ void CampaignManager::buildResultMessageForReward(const RHDict& campaign, GxDict
         if (element.hasObject("isRewardButton"))
             element.getArrayEx("buttonPool").getDictionaryExAt(0).setDictionary("consequence", reward);
     }
-    sendPrizeMessage(id, page);
+    sendPrizeMessage(page);
 }
 
 void CampaignManager::storeRank(int rank, const std::string& title) {

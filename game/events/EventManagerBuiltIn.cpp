@@ -15,6 +15,7 @@
 #include "player/PromisedGifts.h"
 #include "shops/CommercialShop.h"
 #include "ui/EventPrompt.h"
+#include "ui/Notices.h"
 
 namespace {
 
@@ -53,7 +54,7 @@ Customer* sendCustomerToAnyShop() {
 void announceIfCollected(int carIndex) {
     for (const GxString* model : GxForeach<GxString>(Player::get()->getCarCollectionPool())) {
         if (model->intValue() == carIndex && popupsAreOn())
-            return Rewards::showInFactory(EventPrompt::createForNewCarInCollection());
+            return Notices::add({"new species", EventPrompt::createForNewCarInCollection});
     }
 }
 
@@ -102,7 +103,7 @@ void EventManager::makeATVReport() {
     if (!popupsAreOn())
         return;
     noteRun(kLastNews);
-    Rewards::showInFactory(EventPrompt::createForNewsReport());
+    Notices::add({"news", EventPrompt::createForNewsReport});
 }
 
 void EventManager::makeASpyShot() {
@@ -139,7 +140,8 @@ void EventManager::makeSaintPatrick() {
 
 void EventManager::makeStageKitUnlock(int carIndex) {
     if (popupsAreOn())
-        Rewards::showInFactory(EventPrompt::createForStageKitCar(carIndex));
+        Notices::add({"stage kit " + std::to_string(carIndex),
+                      [carIndex] { return EventPrompt::createForStageKitCar(carIndex); }});
 }
 
 void EventManager::checkIfFirstCarIsBuilt() {
@@ -160,11 +162,20 @@ void EventManager::makeADailyFreeGift() {
     if (!popupsAreOn())
         return;
     PromisedGifts::promise(EventPrompt::kDailyGift);
-    dailyGift_ = EventPrompt::createForDailyGift();
-    Rewards::showInFactory(dailyGift_);
+    const auto createPrompt = [this] {
+        PromisedGifts::promise(EventPrompt::kDailyGift); // Yesterday's may have been taken only now.
+        dailyGift_ = EventPrompt::createForDailyGift();
+        return dailyGift_.data();
+    };
+    Notices::add({"gift of day " + std::to_string(currentDayOfTheMonth_), createPrompt});
 }
 
 void EventManager::bringBackDailyGift() {
-    if (PromisedGifts::isPromised(EventPrompt::kDailyGift) && !dailyGift_)
-        makeADailyFreeGift();
+    const auto isPromised = [] { return PromisedGifts::isPromised(EventPrompt::kDailyGift); };
+    const auto createPrompt = [this] {
+        dailyGift_ = EventPrompt::createForDailyGift();
+        return dailyGift_.data();
+    };
+    if (isPromised() && !dailyGift_ && popupsAreOn())
+        Notices::add({"earlier gift", createPrompt, isPromised});
 }

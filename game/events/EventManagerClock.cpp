@@ -2,11 +2,13 @@
 
 #include "base/GxNumbers.h"
 #include "customers/CustomerManager.h"
+#include "ext/GxForeach.h"
 #include "ext/StringUtils.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
 #include "ui/GuiInfo.h"
+#include "ui/Notices.h"
 
 namespace {
 
@@ -18,6 +20,25 @@ constexpr const char* kWelcomeKit = "welcomeKitOffer";
 constexpr double kWelcomeKitFrom = 720;
 constexpr double kWelcomeKitUntil = 1200;
 
+/// Each page with "forceOpen" opens by itself until the player has seen it, whatever he was doing when it arrived.
+void announceForcedPages(EventManager& events) {
+    if (!Player::get()->isTutorialFinished("carIsReadyToSale"))
+        return;
+    const auto isUnseen = [](const RHDict& event) { return !event.isNull() && !event.hasObject("isNotNew"); };
+    for (const RHDict event : GxForeach<GxDictionary>(events.getAllCustomEvent())) {
+        if (!event.hasObject("forceOpen") || !isUnseen(event) || !events.isStartDatePast(event))
+            continue;
+        const auto find = [&events, name = EventManager::identifierOf(event)] {
+            return events.getEventForIdentifier(name);
+        };
+        const auto open = [&events, find] {
+            events.displayOnlineEventAtIndex(events.getAllCustomEvent()->indexOfObject(find()));
+            return nullptr;
+        };
+        Notices::add({"event " + EventManager::identifierOf(event), open, [=] { return isUnseen(find()); }});
+    }
+}
+
 } // namespace
 
 void EventManager::makeAllCheck() {
@@ -26,6 +47,7 @@ void EventManager::makeAllCheck() {
     if (mustMakeCarStageKitUpgrade_ != 0)
         makeStageKitUnlock(std::exchange(mustMakeCarStageKitUpgrade_, 0));
     checkNewProducts();
+    announceForcedPages(*this);
     makeOwedZombieAttack();
     if (!Player::get()->isRunningTutorial())
         checkBuiltInEvents();

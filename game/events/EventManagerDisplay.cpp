@@ -1,17 +1,14 @@
 #include "events/EventManager.h"
 
 #include "events/OnlineEventWindow.h"
-#include "ext/GxAfter.h"
 #include "ext/GxForeach.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
-#include "ui/GuiInfo.h"
 
 namespace {
 
 constexpr const char* kShownKey = "isNotNew";
 constexpr const char* kFirstPage = "body";
-constexpr float kSecondsUntilRetry = 1;
 
 void reportOfferView(const std::string& offer) {
     gxLog("OFFER_OPENED:");
@@ -87,10 +84,6 @@ std::string EventManager::getOfferKeyOfCurrentEvent() const {
 void EventManager::makeNewOnlineEvent(GxArray* page) {
     if (!page)
         return;
-    if (!GuiInfo::isGreaterOrEqualGuiLevel(0)) {
-        gxAfter(this, kSecondsUntilRetry, [this, kept = RHArray(page)] { makeNewOnlineEvent(kept); });
-        return;
-    }
     auto* window = OnlineEventWindow::createForData(currentOnlineEvent_, kFirstPage, false, {}, onlyOffers_);
     Player::get()->addPopupWindowDelayed(window, 0);
 }

@@ -7,22 +7,13 @@
 #include "factory/FactoryHud.h"
 #include "factory/HUDLayer.h"
 #include "player/Player.h"
-#include "scene/GxDirector.h"
 #include "services/GameManager.h"
 #include "storage/DiskDataManager.h"
-#include "ui/GuiInfo.h"
 
 namespace {
 
 constexpr const char* kVersionKey = "version";
 constexpr float kSecondsBetweenButtonUpdates = 1;
-constexpr float kSecondsUntilForcedOpening = 1.5f;
-
-bool isPlayerIdleInFactory() {
-    const Player& player = *Player::get();
-    return player.isTutorialFinished("carIsReadyToSale") && !player.isRunningTutorial() &&
-           player.getGameScene() == GxDirector::get()->getRunningScene() && GuiInfo::isOnGuiLevel(0);
-}
 
 void reloadCampaignOf(const RHDict& event) {
     CampaignManager& campaigns = *CampaignManager::get();
@@ -47,7 +38,9 @@ void redrawEventWindow() {
 // ---- Adding
 
 void EventManager::addCustomEventToPool(const RHDict& event) {
-    if (event.isNull() || !isDataForCurrentUser(event) || isEventOutdated(event) || !makeRoomFor(event))
+    // What is still to come would act at once. It is delivered again when its time has come.
+    const bool isAhead = GameManager::get()->getCurrentUser() && checkifStartDateIsNotInFuture(event);
+    if (event.isNull() || !isDataForCurrentUser(event) || isEventOutdated(event) || isAhead || !makeRoomFor(event))
         return;
     allCustomEvent_.addObject(event.data());
     Player::get()->preCacheAllImageForevent(event);
@@ -61,8 +54,6 @@ void EventManager::addCustomEventToPool(const RHDict& event) {
     checkIfNeedToEraseSomeOutDatedEvent();
     schedule(&EventManager::callEventButton, kSecondsBetweenButtonUpdates);
     reloadCampaignOf(event);
-    if (event.hasObject("forceOpen") && !checkifStartDateIsNotInFuture(event) && isPlayerIdleInFactory())
-        scheduleOnce(&EventManager::callDisplayOnlineEvent, kSecondsUntilForcedOpening);
     Player::get()->setShallSaveEventData(true);
 }
 

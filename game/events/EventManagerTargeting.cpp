@@ -57,7 +57,5 @@ bool EventManager::isEventOutdated(GxDictionary* event) const {
     const RHDict dated = event;
     if (!GameManager::get()->getCurrentUser() || !dated.hasObject("startDate"))
         return false;
-    const double start = dated.getStartDate();
-    const double now = onlineTime();
-    return !(start < now && start + dated.getDouble(kLengthKey) * kSecondsPerHour > now);
+    return dated.getStartDate() + dated.getDouble(kLengthKey) * kSecondsPerHour <= onlineTime();
 }

@@ -1,5 +1,6 @@
 #include "events/Rewards.h"
 
+#include "events/EventManager.h"
 #include "ext/RHDict.h"
 #include "factory/MainGameLayer.h"
 #include "player/Player.h"
@@ -29,6 +30,17 @@ void Rewards::reportCashGain(const char* cause, int value) {
     report.setString("CAUSE", cause);
     report.setInt("value", value);
     GameManager::get()->logGameEvent("CASH_GAIN", report);
+}
+
+void Rewards::deliver(std::string name, const RHDict& event) {
+    EventManager& events = *EventManager::get();
+    while (events.getEventForIdentifier(name))
+        name += '+';
+    const RHDict earned = event.copy();
+    earned.removeKeys({"startDate", "lengthInHours"});
+    const RHDict source = RHDict::create();
+    source.setDictionary(name, earned);
+    events.addCustomEventByName(name, source, /*stampStartDate*/ false);
 }
 
 void Rewards::pushScene(GxScene* scene) {

@@ -1,9 +1,11 @@
 #pragma once
 
 #include <functional>
+#include <string>
 
 class GxNode;
 class GxScene;
+class RHDict;
 
 /// What consequences and mystery cards do alike when they pay.
 namespace Rewards {
@@ -15,6 +17,9 @@ inline constexpr float kFactoryFloorX = -750;
 int withinReason(int count);
 void repeat(int count, const std::function<void()>& give);
 void reportCashGain(const char* cause, int value);
+/// Puts an event with something that the player has earned among his events. It has no end, and doesn't mind another of
+/// its name that he hasn't opened yet.
+void deliver(std::string name, const RHDict& event);
 /// Null is skipped.
 void pushScene(GxScene* scene);
 // These do nothing without a factory.

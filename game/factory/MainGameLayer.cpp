@@ -21,6 +21,7 @@
 #include "ui/EventPrompt.h"
 #include "ui/Flourishes.h"
 #include "ui/GuiInfo.h"
+#include "ui/Notices.h"
 #include "workers/Worker.h"
 #include "workers/WorkerManager.h"
 
@@ -187,6 +188,7 @@ void MainGameLayer::startNewGame() {
     Player* player = Player::get();
     player->setPlayerLoaded(true);
     player->updateTimeSinceBoot();
+    CarLockManager::get()->checkAllCarLockStatus(); // What was never judged isn't saved.
     preloadRemainingCars();
     spawnInitWorker();
     player->createCar(0, /*restored*/ false);
@@ -235,6 +237,7 @@ void MainGameLayer::showCampaignWindow() {
 void MainGameLayer::update(float seconds) {
     Player::get()->update(seconds);
     scrollSky();
+    Notices::update(seconds);
 }
 
 void MainGameLayer::keyBackClicked() {

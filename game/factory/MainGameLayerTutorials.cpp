@@ -18,6 +18,7 @@
 #include "shops/CommercialShop.h"
 #include "ui/DialogBox.h"
 #include "ui/GuiInfo.h"
+#include "ui/Notices.h"
 #include "workers/Worker.h"
 
 #include <map>
@@ -124,20 +125,6 @@ void hideActionMenu() {
         hud->hideActionMenuAndAlert();
 }
 
-bool mayInterrupt() {
-    return Player::get()->popupAreOn() && !Player::get()->isRunningTutorial();
-}
-
-/// A hint gives way to another tutorial, but waits for a window to close and then asks again.
-bool mayHint(MainGameLayer* factory, void (MainGameLayer::*askAgain)()) {
-    if (!mayInterrupt())
-        return false;
-    if (GuiInfo::isOnGuiLevel(0))
-        return true;
-    gxAfter(factory, kSecondsBetweenPolls, askAgain);
-    return false;
-}
-
 /// The tutorials of the street may have waited for the screen, and lock the camera until the player has done his part.
 bool isAnyProductOnSale() {
     const double now = PlatformInterface::getCurrentTime();
@@ -154,8 +141,14 @@ bool isPlotFree() {
     return RHDict(Player::get()->getPendingConstructionData()).getInt("isBuilding") == 0;
 }
 
-bool isScreenFree() {
-    return GuiInfo::isOnGuiLevel(0) && !Player::get()->isRunningTutorial();
+/// When the screen is free, unless it has become pointless.
+void openLater(const char* tutorial, std::function<void()> open, std::function<bool()> holds = {}) {
+    const auto openByItself = [open = std::move(open)] {
+        open();
+        return nullptr;
+    };
+    if (Player::get()->popupAreOn())
+        Notices::add({tutorial, openByItself, std::move(holds)});
 }
 
 } // namespace
@@ -203,77 +196,49 @@ void MainGameLayer::displayCarIsReadyToSaleTutorial() {
 }
 
 void MainGameLayer::tutorialDisplayFirstBuilding() {
-    if (!Player::get()->popupAreOn())
-        return;
-    if (!isScreenFree()) {
-        schedule(&MainGameLayer::waitLayerZeroForFirstBuilding, kSecondsBetweenPolls);
-        return;
-    }
-    if (!isPlotFree())
-        return;
-    openTutorial("firstBuilding");
-    moveCameraTo(viewOfPlot(), kCameraSeconds);
-    if (emptyLot_)
-        emptyLot_->makeAStarForBuildButton();
-}
-
-void MainGameLayer::waitLayerZeroForFirstBuilding() {
-    if (!isScreenFree() || !Player::get()->isTutorialFinished("carIsReadyToSale"))
-        return;
-    unschedule(&MainGameLayer::waitLayerZeroForFirstBuilding);
-    tutorialDisplayFirstBuilding();
+    openLater(
+        "firstBuilding",
+        [this] {
+            openTutorial("firstBuilding");
+            moveCameraTo(viewOfPlot(), kCameraSeconds);
+            if (emptyLot_)
+                emptyLot_->makeAStarForBuildButton();
+        },
+        isPlotFree);
 }
 
 void MainGameLayer::tutorialCarOptions() {
-    if (!Player::get()->popupAreOn())
-        return;
-    if (!isScreenFree()) {
-        schedule(&MainGameLayer::waitTutorialOptions, kSecondsBetweenPolls);
-        return;
-    }
-    if (!isAnyProductOnSale())
-        return; // The next one that is parked asks again.
-    openTutorial("carOptions");
-    moveCameraTo(viewOfFirstShop(), kCameraSeconds);
-    hideActionMenu();
-}
-
-void MainGameLayer::waitTutorialOptions() {
-    if (!isScreenFree())
-        return;
-    unschedule(&MainGameLayer::waitTutorialOptions);
-    tutorialCarOptions();
+    openLater(
+        "carOptions",
+        [this] {
+            openTutorial("carOptions");
+            moveCameraTo(viewOfFirstShop(), kCameraSeconds);
+            hideActionMenu();
+        },
+        isAnyProductOnSale); // If not, the next one that is parked asks again.
 }
 
 void MainGameLayer::tutorialDonuts() {
-    if (mayInterrupt() && GuiInfo::isOnGuiLevel(0))
+    if (Player::get()->popupAreOn() && !Player::get()->isRunningTutorial() && GuiInfo::isOnGuiLevel(0))
         openTutorial("donuts");
 }
 
 void MainGameLayer::tutorialDisplayRateNow() {
-    if (mayHint(this, &MainGameLayer::tutorialDisplayRateNow))
-        openTutorial("rate5Stars");
+    openLater("rate5Stars", [this] { openTutorial("rate5Stars"); });
 }
 
 void MainGameLayer::tutorialDisplayTwitter() {
-    if (mayHint(this, &MainGameLayer::tutorialDisplayTwitter))
-        openTutorial("followTwitter");
+    openLater("followTwitter", [this] { openTutorial("followTwitter"); });
 }
 
 void MainGameLayer::tutorialDisplayLikeUsOnFacebook() {
-    if (mayHint(this, &MainGameLayer::tutorialDisplayLikeUsOnFacebook))
-        openTutorial("likeOnFacebook");
+    openLater("likeOnFacebook", [this] { openTutorial("likeOnFacebook"); });
 }
 
 void MainGameLayer::displayWelcomeBack() {
-    unschedule(&MainGameLayer::displayWelcomeBack);
-    if (!Player::get()->popupAreOn() || Player::get()->hasBeenUpdated())
-        return;
-    // The player may come back to an open window or a race, and is greeted, with his donuts, once he has left it.
-    if (isScreenFree())
-        openTutorial("1weekComingBack");
-    else
-        schedule(&MainGameLayer::displayWelcomeBack, kSecondsBetweenPolls);
+    openLater(
+        "1weekComingBack", [this] { openTutorial("1weekComingBack"); },
+        [] { return !Player::get()->hasBeenUpdated(); });
 }
 
 // What the pages' buttons ask for

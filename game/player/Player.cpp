@@ -13,6 +13,7 @@
 #include "social/RHGameCenterManager.h"
 #include "store/CarShopLayer.h"
 #include "ui/GuiInfo.h"
+#include "ui/Notices.h"
 
 #include <algorithm>
 
@@ -82,6 +83,7 @@ bool Player::init() {
     if (mainGameLayer_)
         mainGameLayer_->setMainHud(nullptr);
     guiInfo_->reset();
+    Notices::forgetAll();
     updateBadgeCount();
 
     unscheduleAllSelectors();

@@ -21,6 +21,7 @@
 #include "store/CarShopLayer.h"
 #include "store/NeedThisItem.h"
 #include "ui/EventPrompt.h"
+#include "ui/Notices.h"
 #include "ui/Toast.h"
 
 #include <algorithm>
@@ -36,7 +37,6 @@ constexpr int kMostCoinsForTwoOffers = 1'500'000;
 
 constexpr int kCashShortageZ = 101;
 constexpr int kCashPromptZ = 1;
-constexpr int kNoMoreDonutsZ = 3000;
 constexpr float kToastSeconds = 3;
 constexpr float kToastFontSize = 16;
 constexpr float kLevelUpDelay = 1;
@@ -67,7 +67,8 @@ bool makeOfferOnce(Player& player, const std::string& offer) {
 
 void offerMoreCash(Player& player) {
     if (!makeOfferOnce(player, kWelcomeKitOffer))
-        player.addPopupWindow(EventPrompt::createForGetMoreCash(), kCashPromptZ);
+        Notices::add(
+            {"no cash", EventPrompt::createForGetMoreCash, [&player] { return player.getGeneralCashValue() == 0; }});
 }
 
 void offerMoreDonuts(Player& player) {
@@ -82,8 +83,8 @@ void offerMoreDonuts(Player& player) {
         if (fitsLevel && makeOfferOnce(player, offer))
             return;
     }
-    if (MainGameLayer* factory = player.getMainGameLayer())
-        factory->addChild(EventPrompt::createForNoMoreDonuts(), kNoMoreDonutsZ);
+    Notices::add(
+        {"no donuts", EventPrompt::createForNoMoreDonuts, [&player] { return player.getGeneralDonutValue() == 0; }});
 }
 
 struct Callback {

@@ -13,6 +13,7 @@
 #include "shops/CommercialShop.h"
 #include "storage/DiskDataManager.h"
 #include "ui/EventPrompt.h"
+#include "ui/Notices.h"
 #include "workers/WorkerManager.h"
 
 namespace {
@@ -28,8 +29,6 @@ constexpr int kManyMysteryCards = 100;
 constexpr float kManyProducts = 10'000;
 constexpr double kFewestSecondsPerProduct = 5;
 constexpr float kFewestCoinsPerProduct = 300;
-
-constexpr int kTimeChangedPromptZ = 5600;
 
 bool isCashTooCheap(const Player& player) {
     if (player.getDollarSpent() <= 0 || player.getGeneralCashValue() <= kMuchCash)
@@ -114,8 +113,7 @@ void Player::resetAllTimerAfterCheat() {
     setShallSavePlayerData(true);
     saveAllData(false);
     GameManager::get()->logGameEvent("TIME_CHEAT_FAILED");
-    if (mainGameLayer_)
-        mainGameLayer_->addChild(EventPrompt::createForTimeHasChanged(), kTimeChangedPromptZ);
+    Notices::add({"changed clock", EventPrompt::createForTimeHasChanged});
     setCheated(true);
     generalDonutValue_ = payingDonuts_;
     generalFuelValue_ = payingFuel_;

@@ -22,6 +22,7 @@
 #include "storage/DiskDataManager.h"
 #include "storage/SaveOnDisk.h"
 #include "ui/EventPrompt.h"
+#include "ui/Notices.h"
 #include "workers/Worker.h"
 #include "workers/WorkerManager.h"
 
@@ -151,12 +152,15 @@ GxDictionary* drawLevelUpPile() {
 }
 
 void announceFeature(Player& player, const std::string& tutorial, EventPrompt* (*createPrompt)()) {
-    MainGameLayer* factory = player.getMainGameLayer();
-    if (!factory || player.isTutorialStarted(tutorial) || player.isTutorialFinished(tutorial) ||
-        player.getCurrentBattleScene())
-        return;
-    player.startTutorial(tutorial);
-    factory->addPopupWindow(createPrompt(), 0);
+    const auto isNew = [&player, tutorial] {
+        return !player.isTutorialStarted(tutorial) && !player.isTutorialFinished(tutorial);
+    };
+    const auto introduce = [&player, tutorial, createPrompt] {
+        player.startTutorial(tutorial);
+        return createPrompt();
+    };
+    if (isNew())
+        Notices::add({tutorial, introduce, isNew});
 }
 
 } // namespace
@@ -346,6 +350,8 @@ void Player::spawnSavedLoot() {
         return;
     // Whatever appears enters itself in the new list.
     const GxPointer<GxArray> loot = std::exchange(waiting_.loot, {});
+    if (waiting_.levelUpPiles > 0)
+        LevelUpLayer::bringOffers(); // The game ended before he had left that screen.
     for (int piles = std::min(std::exchange(waiting_.levelUpPiles, 0), LevelUpLayer::kPileCount); piles > 0; --piles)
         loot->addObject(drawLevelUpPile());
     const float middle = getRavo()->convertToNodeSpace(GxDirector::get()->getWinSize().center()).x;

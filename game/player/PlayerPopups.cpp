@@ -14,6 +14,7 @@
 #include "player/MarkTags.h"
 #include "scene/GxDirector.h"
 #include "ui/GuiInfo.h"
+#include "ui/Notices.h"
 
 #include <algorithm>
 
@@ -22,7 +23,6 @@ namespace {
 constexpr int kLowestPopupZ = 600;
 constexpr int kZPerGuiLevel = 100;
 constexpr float kSecondsUntilPopupAsksAgain = 0.1f;
-constexpr float kSecondsUntilWelcomeAsksAgain = 2;
 
 constexpr int kWaitingZ = 10;
 constexpr int kLoadingCircleTag = 500;
@@ -61,8 +61,11 @@ void Player::addPopupWindow(GxNode* node, int zOffset) {
 }
 
 void Player::addPopupWindowDelayed(GxNode* node, int zOffset) {
-    if (node)
-        GxThreadExecutor::get()->runOnMainThread(popupTask(node, zOffset));
+    if (!node)
+        return;
+    // In the frame after the next task, when a scene that was left by the same tap has gone.
+    GxThreadExecutor::get()->runOnMainThread(
+        [task = popupTask(node, zOffset)] { GxThreadExecutor::get()->runOnMainThread(task); });
 }
 
 int Player::getTopZ(const GxNode* scene) const {
@@ -77,12 +80,10 @@ int Player::getZOrderPopupWindow() const {
 }
 
 void Player::displayWelcomeToPlaynet() {
-    if (isRunningTutorial() || !GuiInfo::isOnGuiLevel(0)) {
-        runAction(GxSequence::create({GxDelay::create(kSecondsUntilWelcomeAsksAgain),
-                                      GxCallFunc::create(this, &Player::displayWelcomeToPlaynet)}));
-        return;
-    }
-    EventManager::get()->displayCustomOffer("loginPlaynet");
+    Notices::add({"loginPlaynet", [] {
+                      EventManager::get()->displayCustomOffer("loginPlaynet");
+                      return nullptr;
+                  }});
 }
 
 void Player::showLoadingCircle(GxNode* parent) {

@@ -11,6 +11,7 @@
 #include "products/BreedingKeys.h"
 #include "quests/ObjectiveType.h"
 #include "ui/EventPrompt.h"
+#include "ui/Notices.h"
 
 using namespace BreedingKeys;
 
@@ -30,6 +31,14 @@ void appendTo(const RHDict& status, const char* list, GxObject* entry) {
 
 GxArray* combinationsOf(const RHDict& status) {
     return status.getArray(kCombinations);
+}
+
+bool hasParents(const RHDict& status) {
+    return status.getInt(kLeft) != 0 && status.getInt(kRight) != 0;
+}
+
+bool isOver(const RHDict& status) {
+    return Player::get()->getLocalizedStringForStartDate(status.getDouble(kStart), status.getDouble(kLength)).empty();
 }
 
 } // namespace
@@ -125,14 +134,10 @@ GxArray* CarLockManager::sortArray(const GxArray* dictionaries, const std::strin
 // The running breeding
 
 void CarLockManager::computeBreeding() {
-    const RHDict status = breedStatus_;
-    if (status.getInt(kLeft) == 0 || status.getInt(kRight) == 0 || status.getBool(kPrompted))
+    if (!hasParents(breedStatus_) || RHDict(breedStatus_).getBool(kPrompted))
         return;
     gxLog("Computing remaining time.");
-    const Player* player = Player::get();
-    const bool isOver =
-        player->getLocalizedStringForStartDate(status.getDouble(kStart), status.getDouble(kLength)).empty();
-    if (isOver && !player->isCheated())
+    if (isOver(breedStatus_) && !Player::get()->isCheated())
         breedingIsFinish();
 }
 
@@ -140,7 +145,8 @@ void CarLockManager::breedingIsFinish() {
     if (!PlatformInterface::isConnectedToNet())
         return;
     RHDict(breedStatus_).setBool(kPrompted, true);
-    Player::get()->addPopupWindowDelayed(EventPrompt::createForBreedingIsFinish(), 0);
+    Notices::add({"breeding", EventPrompt::createForBreedingIsFinish,
+                  [this] { return hasParents(breedStatus_) && isOver(breedStatus_); }});
 }
 
 void CarLockManager::resetBreeding() {

@@ -13,6 +13,7 @@
 #include "shops/CommercialShop.h"
 #include "social/RHGameCenterManager.h"
 #include "ui/EventPrompt.h"
+#include "ui/Notices.h"
 
 namespace {
 
@@ -162,7 +163,8 @@ void CarLockManager::checkCarLockStatus(int carIndex) {
     status.setInt(kIsLocked, 0);
     player->setShallSaveCarLockData(true);
     if (player->getMainGameLayer())
-        player->addPopupWindowDelayed(EventPrompt::createForNewCarUnlock(carIndex), 0);
+        Notices::add({"unlocked " + std::to_string(carIndex),
+                      [carIndex] { return EventPrompt::createForNewCarUnlock(carIndex); }});
 }
 
 void CarLockManager::checkAllCarLockStatus() {

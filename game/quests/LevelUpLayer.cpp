@@ -8,6 +8,7 @@
 #include "brand/BrandManager.h"
 #include "customers/CustomerManager.h"
 #include "events/EventManager.h"
+#include "events/Rewards.h"
 #include "ext/GxAfter.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxParticleEffects.h"
@@ -38,6 +39,9 @@ constexpr float kCaptionFontSize = 8;
 constexpr int kFirstBuildingLevel = 5;
 constexpr int kRatingLevel = 7;
 constexpr float kSecondsUntilHint = 1;
+constexpr const char* kLevelGift = "amazingProgress";
+/// Kept among the variables of that event.
+constexpr const char* kLastLevel = "lastLevel";
 
 /// How much higher the picture is than the screen.
 float overhangOf(const GxNode* picture) {
@@ -66,25 +70,30 @@ void queueHints(int level) {
         gxAfter(factory, kSecondsUntilHint, &MainGameLayer::tutorialDisplayRateNow);
     if (level >= player->getTwitterTutorial() && isStillToCome("followTwitter"))
         gxAfter(factory, kSecondsUntilHint, &MainGameLayer::tutorialDisplayTwitter);
-    if (level == player->getLikeOnFacebookTutorial() && isStillToCome("likeOnFacebook"))
+    if (level >= player->getLikeOnFacebookTutorial() && isStillToCome("likeOnFacebook"))
         gxAfter(factory, kSecondsUntilHint, &MainGameLayer::tutorialDisplayLikeUsOnFacebook);
 }
 
-void addOffers(int level) {
+RHDict offerNamed(const char* name) {
+    return RHDict(EventManager::get()->getCustomOfferData()).getDictionary(name);
+}
+
+void offerReferral(int level) {
     constexpr const char* kReferralOffer = "promoteReferralCode";
-    const auto add = [](const char* name) {
-        EventManager::get()->addCustomEventByName(name, EventManager::get()->getCustomOfferData());
-    };
-    if (level >= Player::get()->getPromoteReferralCodeTreshold() && isStillToCome(kReferralOffer)) {
-        add(kReferralOffer);
-        Player::get()->finishTutorial(kReferralOffer);
-    }
-    if (level == 44)
-        add("superDiscount2");
-    if (level == 66 || level == 90)
-        add("superDiscount3");
-    if (level % 10 == 0)
-        add("amazingProgress");
+    if (level < Player::get()->getPromoteReferralCodeTreshold() || !isStillToCome(kReferralOffer))
+        return;
+    EventManager::get()->addCustomEventByName(kReferralOffer, EventManager::get()->getCustomOfferData());
+    Player::get()->finishTutorial(kReferralOffer);
+}
+
+/// One that is still on begins anew.
+void startSale(const char* name) {
+    EventManager& events = *EventManager::get();
+    if (GxDictionary* running = events.getEventForIdentifier(name))
+        events.eraseEvent(running);
+    const RHDict source = RHDict::create();
+    source.setDictionary(name, offerNamed(name).copy());
+    events.addCustomEventByName(name, source);
 }
 
 } // namespace
@@ -209,6 +218,22 @@ void LevelUpLayer::postOnFB() {
     exitMenu();
 }
 
+void LevelUpLayer::bringOffers() {
+    // A reward may have lifted the player over several levels at once.
+    const RHDict memory = EventManager::get()->getVariableForEventIdentifier(kLevelGift);
+    const int level = Player::get()->getGeneralPlayerLevel();
+    for (int reached = memory.getInt(kLastLevel, level - 1) + 1; reached <= level; ++reached) {
+        if (reached == 44)
+            startSale("superDiscount2");
+        if (reached == 66 || reached == 90)
+            startSale("superDiscount3");
+        if (reached % 10 == 0)
+            Rewards::deliver(kLevelGift, offerNamed(kLevelGift));
+    }
+    memory.setInt(kLastLevel, level);
+    Player::get()->setShallSaveEventData(true);
+}
+
 void LevelUpLayer::exitMenu() {
     if (std::exchange(closed_, true))
         return;
@@ -218,7 +243,8 @@ void LevelUpLayer::exitMenu() {
 
     const int level = Player::get()->getGeneralPlayerLevel();
     queueHints(level);
-    addOffers(level);
+    offerReferral(level);
+    bringOffers();
     GxDirector::get()->popScene();
     EventManager::get()->checkAllEventDrivenAction();
     gatherAllRemainingRewards();

@@ -22,6 +22,8 @@ public:
     ~LevelUpLayer() override;
     bool init() override;
 
+    /// The gifts and sales of all levels since the last call.
+    static void bringOffers();
     /// Returns to the factory, where some levels bring a hint or an offer. Safe to repeat.
     void exitMenu() override;
 

@@ -15,6 +15,7 @@
 #include "storage/RemoteAssetsManager.h"
 #include "storage/SharedManager.h"
 #include "ui/EventPrompt.h"
+#include "ui/Notices.h"
 #include "ui/Palette.h"
 #include "workers/WorkerManager.h"
 
@@ -25,12 +26,12 @@ namespace {
 constexpr const char* kTableFile = "RecipeData.plist";
 /// What is saved of a running recipe.
 const std::vector<std::string> kRunningKeys = {"currentRecipeKey", "startDate", "Duration"};
-constexpr int kPromptZ = 300;
 /// From rarity 1; the last one serves all higher ones too.
 constexpr GxColor3B kRarityColors[] = {{205, 212, 220}, kBrightBlue, {255, 216, 0}, {255, 140, 240}, {255, 165, 60}};
 
 void announceNewWorker() {
-    Player::get()->addPopupWindow(EventPrompt::createForCraftingIsFinish(), kPromptZ);
+    Notices::add({"crafting", EventPrompt::createForCraftingIsFinish,
+                  [] { return WorkerCraftingManager::get()->getFinishedCraftingRecipe() != nullptr; }});
 }
 
 } // namespace

@@ -5,6 +5,7 @@
 #include "base/GxText.h"
 #include "campaigns/CampaignManager.h"
 #include "events/EventManager.h"
+#include "events/Rewards.h"
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxParticleEffects.h"
@@ -151,7 +152,8 @@ void ShopCardCash::waitingTransactionConfirmed() {
 void ShopCardCash::transactionIsConfirmed() {
     GxAudio::get()->playEffect("retroSelectSound.mp3");
     reportPurchase();
-    EventManager::get()->addCustomEventByName("amazingProgress", EventManager::get()->getCustomOfferData());
+    Rewards::deliver("amazingProgress",
+                     RHDict(EventManager::get()->getCustomOfferData()).getDictionary("amazingProgress"));
     GxAudio::get()->playEffect("victoryFXA.mp3");
     if (isRunning()) // Its host may have gone meanwhile.
         celebrate();

@@ -3,16 +3,12 @@
 #include "actions/GxActions.h"
 #include "audio/GxAudio.h"
 #include "ext/GxLocalize.h"
-#include "factory/FactoryHud.h"
-#include "factory/HUDLayer.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
-#include "ui/GuiInfo.h"
 #include "ui/Layout.h"
 
 namespace {
 
-constexpr float kSecondsBetweenTriesToEnter = 0.5f;
 constexpr float kSecondsBetweenUserChecks = 0.1f;
 constexpr float kDropSeconds = 0.5f;
 constexpr GxPoint kWindowShadowOffset{4, -4};
@@ -30,26 +26,18 @@ constexpr float kCaptionFontSize = 10;
 
 enum Answer { kGreenButton, kOrangeButton };
 
-bool factoryIsBusy() {
-    const HUDLayer* hud = factoryHud();
-    return !GuiInfo::isOnGuiLevel(0) || Player::get()->isRunningTutorial() || (hud && hud->isCelebrating());
-}
-
 } // namespace
 
 EventPrompt* EventPrompt::createWithData(const EventPromptData& data) {
     return gxCreate<EventPrompt>(data);
 }
 
-EventPrompt::EventPrompt() : PopupWindow(kUsualTouchPriority, /*lockNow*/ false) {}
-
 bool EventPrompt::init(const EventPromptData& data) {
     data_ = data;
     targetObject_ = data.targetObject;
     if (!drawWindow())
         return false;
-    if (data_.showImmediately)
-        waitToEnterScreen();
+    enterScreen();
     return true;
 }
 
@@ -102,14 +90,10 @@ bool EventPrompt::drawButtons() {
 
 // Coming and going
 
-void EventPrompt::waitToEnterScreen() {
-    if (!data_.showImmediately && factoryIsBusy())
-        return;
+void EventPrompt::enterScreen() {
     GxAudio::get()->playEffect("slotMachineMusicalDitty06.mp3");
     GxSpriteExt::makeSpriteBlink(titleLabel_, kTitleColor, kGxWhite, kTitleBlinks, kTitleBlinkSeconds);
     window_->runAction(GxEase::bounceOut(GxMoveTo::create(kDropSeconds, ofScreen(0.5f, 0.5f))));
-    locker_.lock();
-    unschedule(&EventPrompt::waitToEnterScreen);
 }
 
 void EventPrompt::checkForUserID() {
@@ -119,9 +103,7 @@ void EventPrompt::checkForUserID() {
 
 void EventPrompt::onEnter() {
     PopupWindow::onEnter();
-    // Not before: timers would keep a prompt alive that is never added.
-    if (!locker_.isLocked())
-        schedule(&EventPrompt::waitToEnterScreen, kSecondsBetweenTriesToEnter);
+    // Not before: a timer would keep a prompt alive that is never added.
     if (data_.closeWhenUserIdKnown)
         schedule(&EventPrompt::checkForUserID, kSecondsBetweenUserChecks);
 }
@@ -182,9 +164,4 @@ EventPromptData EventPrompt::describe(const TextKeys& keys, EventPromptData::Act
     data.button2Text = text(keys.orangeButton);
     data.okAction = okAction;
     return data;
-}
-
-EventPrompt* EventPrompt::createUrgent(EventPromptData data) {
-    data.showImmediately = true;
-    return createWithData(data);
 }

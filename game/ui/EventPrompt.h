@@ -9,8 +9,8 @@ class GxSprite;
 class Worker;
 struct SavedFactory;
 
-/// The general modal prompt: a title, two lines and one or two buttons. It waits above the screen until no other popup
-/// is open and no tutorial runs, then drops in. The creator adds it, as a rule with `Player::addPopupWindow`.
+/// The general modal prompt: a title, two lines and one or two buttons. It drops in over whatever is open, so one that
+/// can wait is created by a notice (`ui/Notices.h`). Any other is added with `Player::addPopupWindow`.
 class EventPrompt : public PopupWindow {
 public:
     /// The tutorial that counts as finished once the last daily gift is opened.
@@ -20,7 +20,6 @@ public:
 
     /// Null when a picture is missing.
     static EventPrompt* createWithData(const EventPromptData& data);
-    EventPrompt();
     using PopupWindow::init;
     bool init(const EventPromptData& data);
 
@@ -145,7 +144,6 @@ private:
     };
 
     static EventPromptData describe(const TextKeys& keys, EventPromptData::Action okAction = nullptr);
-    static EventPrompt* createUrgent(EventPromptData data);
     /// Shows the other factory and that of this device. `line3` says what becomes of them.
     static EventPromptData describeChoice(const TextKeys& keys, const SavedFactory& other, const char* line3);
     static EventPrompt* createQuestion(EventPromptData data, EventPromptData::Callback answer);
@@ -154,7 +152,7 @@ private:
     bool drawWindow();
     void drawTexts();
     bool drawButtons();
-    void waitToEnterScreen();
+    void enterScreen();
     void checkForUserID();
     void restoreTeamLifeValid();
 

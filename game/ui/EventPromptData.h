@@ -26,8 +26,6 @@ struct EventPromptData {
     /// Empty for a prompt with one button.
     std::string button2Text;
 
-    /// Enters over whatever is open instead of waiting for a quiet moment.
-    bool showImmediately = false;
     bool closeWhenUserIdKnown = false;
     /// Takes the free donuts and fuel away when the prompt goes.
     bool resetPaidResourcesOnClose = false;

@@ -123,7 +123,7 @@ EventPrompt* EventPrompt::createForTimeHasChanged() {
 }
 
 EventPrompt* EventPrompt::createForNewLanguage() {
-    return createUrgent(
+    return createWithData(
         describe({"title_event_new_language", "line1_event_new_language", "line2_event_new_language", "btn_ok"}));
 }
 
@@ -132,11 +132,11 @@ EventPrompt* EventPrompt::createForChangeLanguage(const std::string& code) {
         {"title_event_change_language", "lbl_event_change_language", "lbl_event_change_language_tail", "btn_ok"},
         &EventPrompt::changeLanguage);
     data.languageCode = code;
-    return createUrgent(data);
+    return createWithData(data);
 }
 
 EventPrompt* EventPrompt::createForMustPauseCampaign() {
-    return createUrgent(describe(
+    return createWithData(describe(
         {"title_event_must_pause", "lbl_event_must_pause", "lbl_event_must_pause_tail", "btn_event_must_pause"},
         &EventPrompt::pauseCampaign));
 }
@@ -150,7 +150,7 @@ EventPrompt* EventPrompt::createForBattleRestoreLife() {
                                     &EventPrompt::restoreTeamLife);
     data.line1 = gxFormatText(GxLocalize("lbl_event_battle_restore"), battle->getRespawnCost());
     data.secondAction = &EventPrompt::youLoseBattle;
-    return createUrgent(data);
+    return createWithData(data);
 }
 
 EventPrompt* EventPrompt::createNewFeatureRestRoom() {
@@ -173,7 +173,7 @@ EventPrompt* EventPrompt::createNewFeatureFuse(Worker* worker) {
 }
 
 EventPrompt* EventPrompt::createForExitGame() {
-    return createUrgent(
+    return createWithData(
         describe({"title_event_exit_game", "lbl_event_exit_game", "lbl_event_exit_game_tail", "btn_yes"},
                  &EventPrompt::exitGame));
 }

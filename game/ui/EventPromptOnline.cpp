@@ -27,43 +27,43 @@ std::string nameOf(const RHDict& person) {
 // The network and the outside services
 
 EventPrompt* EventPrompt::createForNoInternet() {
-    return createUrgent(
+    return createWithData(
         describe({"title_event_no_internet", "lbl_event_no_internet", "lbl_event_no_internet_tail", "btn_ok"}));
 }
 
 EventPrompt* EventPrompt::createForNoMail() {
-    return createUrgent(describe({"title_event_no_mail", "lbl_event_no_mail", "lbl_event_no_mail_tail", "btn_ok"}));
+    return createWithData(describe({"title_event_no_mail", "lbl_event_no_mail", "lbl_event_no_mail_tail", "btn_ok"}));
 }
 
 EventPrompt* EventPrompt::createForNoSMS() {
-    return createUrgent(describe({"title_event_no_sms", "lbl_event_no_sms", "lbl_event_no_sms_tail", "btn_ok"}));
+    return createWithData(describe({"title_event_no_sms", "lbl_event_no_sms", "lbl_event_no_sms_tail", "btn_ok"}));
 }
 
 EventPrompt* EventPrompt::createForRequestSent() {
     EventPromptData data = describe({"title_event_request_sent", "lbl_event_request_sent", nullptr, "btn_ok"});
     data.line2 = " ";
-    return createUrgent(data);
+    return createWithData(data);
 }
 
 EventPrompt* EventPrompt::createForChallengeWithdrawn() {
-    return createUrgent(describe({"title_event_challenge_withdrawn", "lbl_event_challenge_withdrawn",
-                                  "lbl_event_challenge_withdrawn_tail", "btn_ok"}));
+    return createWithData(describe({"title_event_challenge_withdrawn", "lbl_event_challenge_withdrawn",
+                                    "lbl_event_challenge_withdrawn_tail", "btn_ok"}));
 }
 
 EventPrompt* EventPrompt::createForChallengeUnderWay() {
-    return createUrgent(describe({"title_event_challenge_under_way", "lbl_event_challenge_under_way",
-                                  "lbl_event_challenge_under_way_tail", "btn_ok"}));
+    return createWithData(describe({"title_event_challenge_under_way", "lbl_event_challenge_under_way",
+                                    "lbl_event_challenge_under_way_tail", "btn_ok"}));
 }
 
 EventPrompt* EventPrompt::createForSuccessPostOnSocial() {
-    return createUrgent(describe(
+    return createWithData(describe(
         {"title_event_successful_post", "lbl_event_successful_post", "lbl_event_successful_post_tail", "btn_ok"}));
 }
 
 EventPrompt* EventPrompt::createForNeedSocialLogin() {
-    return createUrgent(describe({"title_event_need_facebook", "lbl_event_need_facebook",
-                                  "lbl_event_need_facebook_tail", "btn_event_need_facebook"},
-                                 &EventPrompt::connectToSocialPlatform));
+    return createWithData(describe({"title_event_need_facebook", "lbl_event_need_facebook",
+                                    "lbl_event_need_facebook_tail", "btn_event_need_facebook"},
+                                   &EventPrompt::connectToSocialPlatform));
 }
 
 EventPrompt* EventPrompt::createForNeedGameLogin() {
@@ -71,18 +71,18 @@ EventPrompt* EventPrompt::createForNeedGameLogin() {
         {"title_event_need_playnet", "lbl_event_need_playnet", "lbl_event_need_playnet_tail", "btn_event_need_playnet"},
         &EventPrompt::connectToGamePlatform);
     data.closeWhenUserIdKnown = true;
-    return createUrgent(data);
+    return createWithData(data);
 }
 
 EventPrompt* EventPrompt::createForUpgradeGamePlatform() {
-    return createUrgent(describe({"title_event_upgrade_playnet", "lbl_event_upgrade_playnet",
-                                  "lbl_event_upgrade_playnet_tail", "btn_event_upgrade_playnet"},
-                                 &EventPrompt::upgradeGamePlatform));
+    return createWithData(describe({"title_event_upgrade_playnet", "lbl_event_upgrade_playnet",
+                                    "lbl_event_upgrade_playnet_tail", "btn_event_upgrade_playnet"},
+                                   &EventPrompt::upgradeGamePlatform));
 }
 
 EventPrompt* EventPrompt::createForTransactionRestored() {
-    return createUrgent(describe({"title_event_transaction_restored", "lbl_event_transaction_restored",
-                                  "lbl_event_transaction_restored_tail", "btn_event_transaction_restored"}));
+    return createWithData(describe({"title_event_transaction_restored", "lbl_event_transaction_restored",
+                                    "lbl_event_transaction_restored_tail", "btn_event_transaction_restored"}));
 }
 
 // The cloud save
@@ -92,7 +92,7 @@ EventPrompt* EventPrompt::createDoYouWantToDownloadSave() {
         describeChoice({"title_event_download_save", "lbl_factory_in_cloud", nullptr, "btn_event_download_save"},
                        SavedFactory::of(CloudSave::lastCompared()), "lbl_event_download_save_tail");
     data.okAction = &EventPrompt::downloadSave;
-    return createUrgent(data);
+    return createWithData(data);
 }
 
 EventPrompt* EventPrompt::createDoYouWantToDownloadSaveMoreAdvancedVersion() {
@@ -100,7 +100,7 @@ EventPrompt* EventPrompt::createDoYouWantToDownloadSaveMoreAdvancedVersion() {
         {"title_event_download_more_advanced", "lbl_factory_in_cloud", nullptr, "btn_event_download_more_advanced"},
         SavedFactory::of(CloudSave::lastCompared()), "lbl_event_download_save_tail");
     data.okAction = &EventPrompt::downloadSave;
-    return createUrgent(data);
+    return createWithData(data);
 }
 
 EventPrompt* EventPrompt::createDoYouWantToUploadSave() {
@@ -112,17 +112,17 @@ EventPrompt* EventPrompt::createDoYouWantToUploadSave() {
             : describeChoice({"title_event_upload_save", "lbl_factory_in_cloud", nullptr, "btn_event_upload_save"},
                              SavedFactory::of(copy), "lbl_event_upload_save_tail");
     data.okAction = &EventPrompt::uploadSave;
-    return createUrgent(data);
+    return createWithData(data);
 }
 
 EventPrompt* EventPrompt::createDoYouWantToDownloadOldSave() {
-    return createUrgent(describe({"title_event_download_old_save", "lbl_event_download_old_save",
-                                  "lbl_event_download_old_save_tail", "btn_event_download_old_save"},
-                                 &EventPrompt::downloadOldSave));
+    return createWithData(describe({"title_event_download_old_save", "lbl_event_download_old_save",
+                                    "lbl_event_download_old_save_tail", "btn_event_download_old_save"},
+                                   &EventPrompt::downloadOldSave));
 }
 
 EventPrompt* EventPrompt::createOldSaveGameIsLessAdvanced() {
-    return createUrgent(
+    return createWithData(
         describe({"title_event_migrate_data", "lbl_event_migrate_data", "lbl_event_migrate_data_tail", "btn_ok"}));
 }
 
@@ -132,22 +132,22 @@ EventPrompt* EventPrompt::createForFullDisk() {
 }
 
 EventPrompt* EventPrompt::createForCloudSavingError() {
-    return createUrgent(
+    return createWithData(
         describe({"title_event_saving_error", "lbl_event_saving_error", "lbl_event_saving_error_tail", "btn_ok"}));
 }
 
 EventPrompt* EventPrompt::createForCloudLoadingError() {
-    return createUrgent(
+    return createWithData(
         describe({"title_event_loading_error", "lbl_event_loading_error", "lbl_event_loading_error_tail", "btn_ok"}));
 }
 
 EventPrompt* EventPrompt::createIncorrectTime() {
-    return createUrgent(describe(
+    return createWithData(describe(
         {"title_event_incorrect_time", "lbl_event_incorrect_time", "lbl_event_incorrect_time_tail", "btn_ok"}));
 }
 
 EventPrompt* EventPrompt::createForWrongTime() {
-    return createUrgent(
+    return createWithData(
         describe({"title_event_wrong_time", "lbl_event_wrong_time", "lbl_event_wrong_time_tail", "btn_ok"}));
 }
 
@@ -159,13 +159,13 @@ EventPrompt* EventPrompt::createFriendAcceptedRequest(const std::string& friendI
                  &EventPrompt::displayFriendDetails);
     data.line1 = gxFormatText(GxLocalize("lbl_event_is_friend_now"), nameOf(findFriend(friendId)));
     data.friendId = friendId;
-    return createUrgent(data);
+    return createWithData(data);
 }
 
 EventPrompt* EventPrompt::createFriendErrorRequest(const std::string&) {
-    return createUrgent(describe({"title_event_error_friend_request", "lbl_event_error_friend_request",
-                                  "lbl_event_error_friend_request_tail", "btn_event_error_friend_request"},
-                                 &EventPrompt::displayEnterFriendCode));
+    return createWithData(describe({"title_event_error_friend_request", "lbl_event_error_friend_request",
+                                    "lbl_event_error_friend_request_tail", "btn_event_error_friend_request"},
+                                   &EventPrompt::displayEnterFriendCode));
 }
 
 EventPrompt* EventPrompt::createFriendAlreadyAdded(const std::string& friendId) {
@@ -174,7 +174,7 @@ EventPrompt* EventPrompt::createFriendAlreadyAdded(const std::string& friendId) 
         &EventPrompt::displayFriendDetails);
     data.line1 = gxFormatText(GxLocalize("lbl_event_is_friend_already"), nameOf(findFriend(friendId)));
     data.friendId = friendId;
-    return createUrgent(data);
+    return createWithData(data);
 }
 
 EventPrompt* EventPrompt::createForChallengeResponded(GxDictionary* challenge) {
@@ -194,7 +194,7 @@ EventPrompt* EventPrompt::createForLoadOrLink() {
         {"title_event_already_account", "lbl_event_already_account", "lbl_event_already_account2", "btn_no", "btn_yes"},
         &EventPrompt::linkAccount);
     data.secondAction = &EventPrompt::loadAccount;
-    return createUrgent(data);
+    return createWithData(data);
 }
 
 EventPromptData EventPrompt::describeChoice(const TextKeys& keys, const SavedFactory& other, const char* line3) {
@@ -207,7 +207,7 @@ EventPromptData EventPrompt::describeChoice(const TextKeys& keys, const SavedFac
 
 EventPrompt* EventPrompt::createQuestion(EventPromptData data, EventPromptData::Callback answer) {
     data.callback = std::move(answer);
-    return createUrgent(data);
+    return createWithData(data);
 }
 
 EventPrompt* EventPrompt::createForLoadDeviceLinkOrDelete(const SavedFactory& inCloud,
@@ -233,17 +233,17 @@ EventPrompt* EventPrompt::createForSwitchSocialAccount(EventPromptData::Callback
 }
 
 EventPrompt* EventPrompt::createForLinkError() {
-    return createUrgent(
+    return createWithData(
         describe({"title_event_link_error", "lbl_event_link_error", "lbl_event_link_error_tail", "btn_ok"}));
 }
 
 EventPrompt* EventPrompt::createForMissingBackup() {
-    return createUrgent(
+    return createWithData(
         describe({"title_event_link_error", "lbl_event_missing_backup", "lbl_event_missing_backup_tail", "btn_ok"}));
 }
 
 EventPrompt* EventPrompt::createForAlreadyLink() {
-    return createUrgent(
+    return createWithData(
         describe({"title_event_already_link", "lbl_event_already_link", "lbl_event_already_link2", "btn_ok"}));
 }
 
@@ -252,7 +252,7 @@ EventPrompt* EventPrompt::createForSuccessLinkSocialAccount(std::function<void()
                                      "lbl_event_success_link_social_account2", "btn_ok"});
     if (done)
         data.callback = [done](int) { done(); };
-    return createUrgent(data);
+    return createWithData(data);
 }
 
 // What their buttons do

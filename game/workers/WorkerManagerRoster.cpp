@@ -12,6 +12,7 @@
 #include "scene/GxDirector.h"
 #include "ui/EventPrompt.h"
 #include "ui/GuiInfo.h"
+#include "ui/Notices.h"
 #include "workers/WorkerReveal.h"
 #include "workers/WorkerRules.h"
 
@@ -42,14 +43,22 @@ void revealSoon(Worker* worker) {
         kSecondsUntilReveal);
 }
 
-void announceFusionForFirstDuplicate(Worker* worker) {
-    Player* player = Player::get();
-    if (!WorkerManager::get()->hasDuplicate(recordOf(worker)) || worker->isTempWorker() ||
-        player->isTutorialStarted(kFusionTutorial) || player->isTutorialFinished(kFusionTutorial) ||
-        player->getCurrentBattleScene())
+bool showsWhatFusionIs(const Worker* worker) {
+    const Player* player = Player::get();
+    return WorkerManager::get()->hasWorker(worker) && WorkerManager::get()->hasDuplicate(recordOf(worker)) &&
+           !worker->isTempWorker() && !player->isTutorialStarted(kFusionTutorial) &&
+           !player->isTutorialFinished(kFusionTutorial);
+}
+
+void announceFusionForFirstDuplicate(Worker* duplicate) {
+    if (!showsWhatFusionIs(duplicate))
         return;
-    player->startTutorial(kFusionTutorial);
-    player->getMainGameLayer()->addPopupWindow(EventPrompt::createNewFeatureFuse(worker), 0);
+    const GxWeakRef<Worker> worker = duplicate;
+    const auto introduce = [worker] {
+        Player::get()->startTutorial(kFusionTutorial);
+        return EventPrompt::createNewFeatureFuse(worker);
+    };
+    Notices::add({kFusionTutorial, introduce, [worker] { return worker && showsWhatFusionIs(worker); }});
 }
 
 void markRest(Worker* worker, bool rests) {

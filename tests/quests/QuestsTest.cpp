@@ -209,7 +209,7 @@ TEST_F(QuestsTest, SavingWaitsForTheOutermostTutorialHoweverThatEnds) {
 
 TEST_F(QuestsTest, TheCameraIsLockedWhereTheTutorialWaits) {
     factory().tutorialDisplayFirstBuilding();
-    stepSeconds(3);
+    stepSeconds(4);
     const float atPlot = player().getCameraNode()->getPosition().x;
     factory().SetCamX(atPlot + 900, 0);
     factory().performTutorialActionByName("tutorialWaitFirstShopToBeSelected");
@@ -230,7 +230,7 @@ TEST_F(QuestsTest, AWaitingTutorialKeepsItsTurn) {
     factory().tutorialWorkerHasBeenFeed();
     EXPECT_FALSE(factory().isLockCamera());
     factory().performTutorialActionByName("somethingUnknown");
-    stepSeconds(0.2);
+    stepSeconds(1.2);
     EXPECT_EQ(factory().getCurrentTutorial()->getTutorialName(), "carOptions");
 }
 
@@ -252,8 +252,9 @@ TEST_F(QuestsTest, SomeLevelsBringOffers) {
     EXPECT_EQ(offersAfter(4), "");
     EXPECT_EQ(offersAfter(6), "promoteReferralCode ");
     EXPECT_EQ(offersAfter(7), "");
-    EXPECT_EQ(offersAfter(44), "superDiscount2 ");
-    EXPECT_EQ(offersAfter(90), "superDiscount3 amazingProgress ");
+    EXPECT_EQ(offersAfter(19), "amazingProgress ");
+    EXPECT_EQ(offersAfter(44), "amazingProgress amazingProgress+ amazingProgress++ superDiscount2 ");
+    EXPECT_EQ(offersAfter(66), "amazingProgress amazingProgress+ superDiscount3 ");
 }
 
 TEST_F(QuestsTest, APostedAchievementIsNotAskedAboutAgain) {

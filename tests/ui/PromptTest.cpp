@@ -39,8 +39,7 @@ struct Application : GxApplication {
 struct Prompt : UiFixture {
     explicit Prompt(const char* language = "en") : UiFixture(language) {}
 
-    /// Until a waiting prompt has noticed its moment and has landed.
-    static constexpr double kEntranceSeconds = 1.1;
+    static constexpr double kEntranceSeconds = 0.6;
 
     GxWeakRef<EventPrompt> show(EventPrompt* prompt) {
         const GxWeakRef<EventPrompt> result = prompt;
@@ -69,34 +68,7 @@ struct Prompt : UiFixture {
     std::vector<int> levelsAtAnswer;
 };
 
-TEST_F(Prompt, WaitsForAQuietMomentAndTakesItsTurn) {
-    player().setRunningTutorial(true);
-    const auto first = show(EventPrompt::createForNewsReport());
-    const auto second = show(EventPrompt::createForCollection());
-    pressBack();
-    player().setRunningTutorial(false);
-    {
-        const GUILevelLocker otherMenu(true);
-        stepSeconds(kEntranceSeconds);
-    }
-    ASSERT_TRUE(first && second);
-    EXPECT_FALSE(hasLanded(first) || hasLanded(second));
-    EXPECT_THAT(GxAudio::get()->getRecentEffects(), IsEmpty());
-
-    stepSeconds(kEntranceSeconds);
-    EXPECT_NE(hasLanded(first), hasLanded(second));
-    EXPECT_EQ(guiLevel(), 1);
-
-    pressBack();
-    stepSeconds(kEntranceSeconds);
-    ASSERT_NE(first.isNull(), second.isNull());
-    EXPECT_TRUE(hasLanded(first ? first : second));
-    EXPECT_THAT(GxAudio::get()->getRecentEffects(), SizeIs(2));
-    pressBack();
-    EXPECT_EQ(guiLevel(), 0);
-}
-
-TEST_F(Prompt, AnUrgentOneCoversWhatIsOpen) {
+TEST_F(Prompt, CoversWhatIsOpen) {
     const auto lower = show(EventPrompt::createWithData(question("")));
     const auto urgent = show(EventPrompt::createForNoInternet());
     EXPECT_EQ(guiLevel(), 2);
@@ -110,23 +82,22 @@ TEST_F(Prompt, AnUrgentOneCoversWhatIsOpen) {
 
 TEST_F(Prompt, OneThatIsNeverShownLeavesNothingBehind) {
     const GxWeakRef<Worker> worker = gxCreate<Worker>();
-    const GxWeakRef<EventPrompt> waiting = EventPrompt::createNewFeatureFuse(worker);
-    const GxWeakRef<EventPrompt> urgent = EventPrompt::createForNeedGameLogin();
-    EXPECT_EQ(guiLevel(), 1);
+    const GxWeakRef<EventPrompt> offer = EventPrompt::createNewFeatureFuse(worker);
+    const GxWeakRef<EventPrompt> question = EventPrompt::createForNeedGameLogin();
+    EXPECT_EQ(guiLevel(), 2);
     stepFrames(1);
-    EXPECT_FALSE(worker || waiting || urgent);
+    EXPECT_FALSE(worker || offer || question);
     EXPECT_EQ(guiLevel(), 0);
 }
 
-TEST_F(Prompt, SwallowsTouchesOnceItHasEntered) {
+TEST_F(Prompt, SwallowsAllTouches) {
     constexpr GxPoint kCorner{60, 20};
     int tapsBeneath = 0;
     TestButton::add(scene, "Beneath", kCorner, [&] { ++tapsBeneath; });
-    player().addPopupWindow(EventPrompt::createWithData(question("")), 0);
     tapAt(kCorner);
     EXPECT_EQ(tapsBeneath, 1);
 
-    stepSeconds(kEntranceSeconds);
+    show(EventPrompt::createWithData(question("")));
     tapAt(kCorner);
     GxTouchDispatcher::get()->touchBegan(kCorner);
     GxTouchDispatcher::get()->touchEnded(middleOf(picture("greenButton.png")));
