@@ -127,7 +127,7 @@ EventPrompt* EventPrompt::createOldSaveGameIsLessAdvanced() {
 }
 
 EventPrompt* EventPrompt::createForFullDisk() {
-    return createUrgent(
+    return createWithData(
         describe({"title_event_full_disk", "lbl_event_full_disk", "lbl_event_full_disk_tail", "btn_ok"}));
 }
 
