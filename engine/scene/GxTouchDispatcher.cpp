@@ -47,8 +47,8 @@ void GxTouchDispatcher::touchBegan(GxPoint location) {
     if (GxDirector::get()->isTransitionRunning())
         return;
     const int touchesBefore = touchCount_++;
-    const bool isDoubleTap = touchesBefore > 0 &&
-                             seconds_ - std::exchange(touchTime_, seconds_) <= kSecondsOfDoubleTap &&
+    const double sinceLastTouch = seconds_ - std::exchange(touchTime_, seconds_);
+    const bool isDoubleTap = touchesBefore > 0 && sinceLastTouch <= kSecondsOfDoubleTap &&
                              (location - touch_.startLocation).length() < kReachOfDoubleTap;
     touch_ = {location, location, location};
     for (const auto& handler : Handlers(handlers_)) {
