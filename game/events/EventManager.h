@@ -69,7 +69,7 @@ public:
     bool isStartDatePast(const RHDict& data) const;
     /// Despite its name, true while the start is still ahead.
     bool checkifStartDateIsNotInFuture(const RHDict& data) const;
-    /// Also before its start. Never without a logged-in user, since only the server's clock is trusted.
+    /// Not before its start. Never without a logged-in user, since only the server's clock is trusted.
     bool isEventOutdated(GxDictionary* event) const;
 
     // ---- The pool of events (EventManagerPool.cpp)
@@ -172,8 +172,6 @@ public:
 
     // ---- Showing the pool's events (EventManagerDisplay.cpp)
 
-    /// Shows the newest.
-    void callDisplayOnlineEvent();
     /// Ignores an index outside the pool, for which `displayOnlineEventAtIndex` shows a new event.
     void callDisplayOnlineEventAtIndex(GxString* index);
     void displayOnlineEventAtIndex(int index);

@@ -20,11 +20,6 @@ void reportOfferView(const std::string& offer) {
 
 } // namespace
 
-void EventManager::callDisplayOnlineEvent() {
-    if (Player::get()->getMainGameLayer())
-        callDisplayOnlineEventAtIndex(GxString::create(std::to_string(allCustomEvent_.count() - 1)));
-}
-
 void EventManager::callDisplayOnlineEventAtIndex(GxString* index) {
     if (allCustomEvent_.getDictionaryAt(index->intValue()))
         displayOnlineEventAtIndex(index->intValue());

@@ -95,11 +95,11 @@ public:
     /// Only for a player who has built nothing yet.
     void displayTutorialFirstCar();
     void displayCarIsReadyToSaleTutorial();
-    // These two wait until the screen is free.
+    /// Skipped while something else is open.
+    void tutorialDonuts();
+    // These wait until the screen is free.
     void tutorialDisplayFirstBuilding();
     void tutorialCarOptions();
-    // These are skipped while another tutorial runs.
-    void tutorialDonuts();
     void tutorialDisplayRateNow();
     void tutorialDisplayTwitter();
     void tutorialDisplayLikeUsOnFacebook();
@@ -157,8 +157,6 @@ private:
     void showCampaignWindow();
 
     void openTutorial(const std::string& name);
-    void waitLayerZeroForFirstBuilding();
-    void waitTutorialOptions();
     void stepAside(int aside);
     void endWait(bool& flag);
     void closeTutorial();
