@@ -15,6 +15,7 @@
 #include "support/GameFixture.h"
 #include "support/Jvm.h"
 #include "support/LoopbackServer.h"
+#include "support/TestProcess.h"
 #include "support/TestServer.h"
 #include "ui/EventPrompt.h"
 #include "ui/GuiInfo.h"
@@ -268,6 +269,14 @@ TEST_F(Backend, APurchaseStaysOpenUntilItsGoodsAreOnTheDisk) {
     std::filesystem::remove(obstacle);
     player().setShallSavePlayerData(true);
     EXPECT_TRUE(stepUntil([] { return journalCount("jniQV.finishTransaction") > 0; }));
+}
+
+TEST(LocalKeys, AreMadeAnewWhereOneIsMissing) {
+    const std::string folder = temporaryFolder() + "server/backend/keys/";
+    writeFile(folder + "backend.json", R"({"appId":"kept"})");
+    TestServer::start();
+    EXPECT_EQ(GxSettings::get("backend_app_id", ""), "kept");
+    EXPECT_NE(GxSettings::get("backend_salt", ""), "");
 }
 
 struct ServerFirst {
