@@ -3,6 +3,7 @@
 #include "factory/FactoryHud.h"
 #include "factory/HUDLayer.h"
 #include "player/Player.h"
+#include "scene/GxDirector.h"
 #include "ui/GuiInfo.h"
 
 #include <algorithm>
@@ -13,8 +14,9 @@ namespace {
 constexpr float kSecondsBetween = 1;
 
 std::deque<Notices::Notice> waiting;
-/// How long the factory has been free.
+/// How long the factory has been on and free, without a break.
 float secondsOfQuiet = 0;
+std::uint64_t lastFrame = 0;
 
 bool isFactoryFree() {
     const Player* player = Player::get();
@@ -36,7 +38,9 @@ void Notices::forgetAll() {
 }
 
 void Notices::update(float seconds) {
-    secondsOfQuiet = isFactoryFree() ? secondsOfQuiet + seconds : 0;
+    const std::uint64_t frame = GxDirector::get()->getTotalFrames();
+    const bool wasAway = std::exchange(lastFrame, frame) + 1 != frame;
+    secondsOfQuiet = isFactoryFree() && !wasAway ? secondsOfQuiet + seconds : 0;
     if (waiting.empty() || secondsOfQuiet < kSecondsBetween)
         return;
     const Notice notice = std::move(waiting.front());
