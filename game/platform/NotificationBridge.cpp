@@ -1,12 +1,16 @@
 #include "platform/NotificationBridge.h"
 
+#include "addons/GxLocalNotification.h"
 #include "campaigns/CampaignManager.h"
 #include "events/EventManager.h"
 #include "ext/GxAfter.h"
 #include "ext/RHArray.h"
+#include "ext/StringUtils.h"
 #include "factory/FactoryHud.h"
 #include "factory/HUDLayer.h"
 #include "factory/MainGameLayer.h"
+#include "files/GxUserSettings.h"
+#include "player/DeferredSave.h"
 #include "player/Player.h"
 #include "player/PromisedGifts.h"
 #include "products/BreedingKeys.h"
@@ -23,6 +27,15 @@ namespace {
 
 constexpr float kTickSeconds = 0.5f;
 constexpr float kLaboratoryWindowDelay = 1;
+
+struct Gift {
+    const char* type;
+    const char* file;
+};
+
+/// Of the reminders that bring one when they are opened.
+constexpr Gift kGifts[] = {{PromisedGifts::kCardReminder, "deeplinkRewardMysteryCards.plist"},
+                           {PromisedGifts::kCashReminder, "deeplinkRewardCash.plist"}};
 
 void showBreeding(LaboratoryMenu& laboratory) {
     laboratory.displayBreedingMenu();
@@ -66,6 +79,38 @@ void showFirstShop() {
         factory->moveCameraTo(shop->getMovePosition(), 0);
 }
 
+void keepSetting(const char* name, const std::string& text) {
+    GxUserSettings::get()->setStringForKey(name, text);
+    GxUserSettings::get()->flush();
+}
+
+/// There it waits until it is taken.
+void putIntoMail(const Gift& gift) {
+    const RHDict letter = RHDict::create();
+    letter.setDictionary(gift.file, RHDict(DiskDataManager::loadTable(gift.file)).getDictionary("message1"));
+    EventManager::get()->addCustomEventByName(gift.file, letter);
+    whenOnDisk([&gift] { keepSetting(gift.type, ""); });
+}
+
+/// The device forgets a reminder that was opened, so its gift is noted here until the mail is saved.
+void bringBackGifts() {
+    for (const Gift& gift : kGifts) {
+        if (PromisedGifts::isPromised(gift.type) && !GxUserSettings::get()->getStringForKey(gift.type).empty())
+            putIntoMail(gift);
+    }
+}
+
+/// Also those of the other reminders, since the next leaving cancels them.
+void takeGifts() {
+    for (const Gift& gift : kGifts) {
+        if (!PromisedGifts::isPromised(gift.type))
+            continue;
+        keepSetting(gift.type, "opened");
+        GxLocalNotification::cancelAllWithType(gift.type, "daveruruVidod.mp3");
+        putIntoMail(gift);
+    }
+}
+
 } // namespace
 
 NotificationBridge* NotificationBridge::get() {
@@ -79,7 +124,11 @@ NotificationBridge::NotificationBridge() {
 
 void NotificationBridge::handlePendingNotification(float) {
     const Player* player = Player::get();
-    if (!pendingType_.empty() && player && player->isStartUpComplete())
+    if (!player || !player->isStartUpComplete())
+        return;
+    if (!std::exchange(hasStarted_, true))
+        bringBackGifts();
+    if (!pendingType_.empty())
         parseUserType(std::exchange(pendingType_, {}));
 }
 
@@ -95,18 +144,17 @@ void NotificationBridge::parseUserType(const std::string& type) {
         showFirstShop();
     } else if (type == "research") {
         openLaboratory(showResearch);
-    } else if (!PromisedGifts::isPromised(type)) {
-        gxLog("The reminder %s brings nothing that is still owed", type.c_str());
-    } else if (type == "missYou48") {
-        displayReward("deeplinkRewardMysteryCards.plist");
-    } else if (type == "missYou96") {
-        displayReward("deeplinkRewardCash.plist");
+    } else if (StringUtils::hasPrefix(type, "missYou")) {
+        takeGifts();
+        for (const Gift& gift : kGifts) {
+            if (type == gift.type)
+                displayReward(gift.file);
+        }
     }
 }
 
 void NotificationBridge::displayReward(const std::string& fileName) {
-    constexpr const char* kEventName = "message1";
-    const RHDict events = DiskDataManager::loadTable(fileName);
-    if (events.hasObject(kEventName))
-        EventManager::get()->displayCustomEventByName(kEventName, events, "body");
+    EventManager& events = *EventManager::get();
+    if (GxDictionary* gift = events.getEventForIdentifier(fileName))
+        events.displayOnlineEventAtIndex(static_cast<int>(events.getAllCustomEvent()->indexOfObject(gift)));
 }

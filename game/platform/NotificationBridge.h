@@ -14,10 +14,12 @@ public:
     /// Twice a second. A notification that started the game waits until start-up is complete.
     void handlePendingNotification(float seconds = 0);
     void parseUserType(const std::string& type);
+    /// Opens the page of a gift that waits in the mail.
     void displayReward(const std::string& fileName);
 
 private:
     NotificationBridge();
 
     std::string pendingType_;
+    bool hasStarted_ = false;
 };
