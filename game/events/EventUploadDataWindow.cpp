@@ -100,6 +100,7 @@ void restartOnRestoredSave() {
     if (HUDLayer* hud = factoryHud())
         hud->setIsMenuLevel(0);
     player->setRunningTutorial(false);
+    GameManager::get()->settleGame();
 }
 
 } // namespace

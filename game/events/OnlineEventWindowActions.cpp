@@ -18,6 +18,7 @@ namespace {
 
 constexpr std::string_view kOpenPage = "openPage:";
 constexpr float kSecondsToSeeReward = 2;
+constexpr int kOpacityWhileWaiting = 128;
 
 /// The elements that have the key. The list outlives the page.
 std::vector<RHDict> elementsWith(const char* key, const RHArray& page) {
@@ -154,7 +155,10 @@ void OnlineEventWindow::verifyPassword() {
     }
 }
 
+/// The button is out of order until the page is drawn anew: after the answer.
 void OnlineEventWindow::verifyReferalCode() {
+    if (pressedSprite_)
+        pressedSprite_->setOpacity(kOpacityWhileWaiting);
     for (const RHDict& zone : elementsWith("isEnterReferalCode", pageBody_))
         GameManager::get()->verifyReferalCode(zone.getString("text"));
 }

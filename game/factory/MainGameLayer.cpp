@@ -71,6 +71,7 @@ Worker* putOnFloor(Worker* worker) {
     Player::get()->getWorldNode()->addChild(worker, kWorkerZ);
     return worker;
 }
+constexpr float kSecondsBetweenMailChecks = 240;
 
 } // namespace
 
@@ -114,6 +115,7 @@ bool MainGameLayer::init() {
     CustomerManager::get()->getCurrentAvatarDic(); // Gives a new player a look.
 
     player->setStartUpComplete(true);
+    player->checkIfCustomMessageAreAvailableOnS3ServerDelayed(kSecondsBetweenMailChecks);
     GxDirector::get()->setNextDeltaTimeZero();
     displayTutorialFirstCar();
     if (hasSave && player->getSaveVersion() < PlatformInterface::appVersion())

@@ -10,6 +10,7 @@ class GxDictionary;
 namespace CloudFolder {
 
 inline constexpr const char* kMessageListName = "listMessages.plist";
+inline constexpr const char* kPictureName = "avatarProfileIcon.png";
 
 // Folders end in "/". They are empty while there is no id that can be part of a key.
 std::string of(const std::string& userId);

@@ -14,6 +14,7 @@
 #include "player/CloudSaveFiles.h"
 #include "player/SaveFileNames.h"
 #include "services/GameManager.h"
+#include "services/Outbox.h"
 #include "social/SocialManager.h"
 #include "storage/DiskDataManager.h"
 #include "ui/EventPrompt.h"
@@ -26,7 +27,6 @@ using CloudSaveFiles::kExperienceKey;
 using CloudSaveFiles::readMainSave;
 using Window = GxPointer<EventUploadDataWindow>;
 
-constexpr const char* kAvatarName = "avatarProfileIcon.png";
 
 void failLoading(const Window& window) {
     window->finishWithError();
@@ -102,14 +102,10 @@ void Player::uploadOnS3FilePath(const std::string& localPath, const std::string&
 }
 
 void Player::uploadProfileIconOnS3() {
-    const std::string folder = CloudFolder::ofPlayer();
-    if (!PlatformInterface::isConnectedToNet() || folder.empty() ||
-        !PlatformInterface::fileExists(PlatformInterface::getDocumentPath(kAvatarName)))
-        return;
-    CloudFolder::file(folder + kAvatarName)->uploadToCloud(kAvatarName, [](GxCloudError* error) {
-        if (error)
-            gxLog("upload to cloud - %s", error->prettyPrint());
-    });
+    const RHDict change = RHDict::create();
+    change.setString("folder", CloudFolder::ofPlayer());
+    if (!CloudFolder::ofPlayer().empty())
+        Outbox::get()->send(Outbox::kPicture, CloudFolder::ofPlayer(), change);
 }
 
 void Player::checkIfSaveGameOnServerIsMoreAdvanced(SaveComparison callback, bool showWindow) {

@@ -12,9 +12,11 @@
 #include "products/CarLockManager.h"
 #include "services/GameManager.h"
 #include "services/MessageList.h"
+#include "services/Outbox.h"
 #include "social/SocialManager.h"
 
 #include <algorithm>
+#include <set>
 
 namespace {
 
@@ -43,11 +45,7 @@ void takeRequest(const RHDict& request) {
         GxNotificationCenter::get()->postNotification("Event.UpdateReqiest");
 }
 
-bool takeEvents(const RHDict& events, const std::string& key) {
-    if (events.isNull()) {
-        gxLog("operator() : Dictionary \"tempMessage.plist\" not found.");
-        return false;
-    }
+void takeEvents(const RHDict& events) {
     for (const std::string& name : events.getAllKeys()) {
         gxLog("Try to add an event with key = %s", name.c_str());
         if (depthOf(events.getObject(name)) > kDeepestEvent) {
@@ -57,11 +55,15 @@ bool takeEvents(const RHDict& events, const std::string& key) {
         EventOrigin::markAsMessage(events.getDictionary(name));
         EventManager::get()->addCustomEventByName(name, events);
     }
-    CloudFolder::file(key)->deleteOnCloud([](GxCloudError* error) {
-        if (error)
-            CloudFolder::logError("", error);
-    });
-    return true;
+}
+
+/// From the folder and its list, once the game is saved.
+void erase(const std::string& folder, const std::string& name) {
+    const RHDict erasure = RHDict::create();
+    erasure.setString("folder", folder);
+    erasure.setString("name", name);
+    erasure.setString("key", folder + name);
+    Outbox::get()->send(Outbox::kErasure, name, erasure);
 }
 
 /// An event is taken once, and leaves the list. A request stays there until it is answered.
@@ -72,19 +74,25 @@ void takeFile(const std::string& folder, const std::string& name, const std::str
     if (StringUtils::hasSuffix(name, ".req")) {
         message.setString("key", folder + name);
         takeRequest(message);
-    } else if (StringUtils::hasSuffix(name, ".plist") && takeEvents(message, folder + name)) {
-        MessageList::remove(folder, [name](GxObject* entry) {
-            const auto* listed = dynamic_cast<GxString*>(entry);
-            return listed && listed->getText() == name;
-        });
+    } else if (message.isNull()) {
+        gxLog("operator() : Dictionary \"tempMessage.plist\" not found.");
+    } else if (StringUtils::hasSuffix(name, ".plist")) {
+        takeEvents(message);
+        erase(folder, name);
     }
 }
 
 void fetchFile(const std::string& folder, const std::string& name) {
+    static std::set<std::string> underWay;
+    const std::string key = folder + name;
+    const bool wasTaken = Outbox::get()->isWaiting(Outbox::kErasure, name);
+    if (wasTaken || !underWay.insert(key).second)
+        return;
     static int downloads = 0;
     const std::string path = PlatformInterface::getDocumentPath(gxFormat("request%i.plist", ++downloads));
-    CloudFolder::file(folder + name)->downloadFromCloud(path, [=](GxCloudError* error) {
+    CloudFolder::file(key)->downloadFromCloud(path, [=](GxCloudError* error) {
         gxLog("in downloadFromCloud");
+        underWay.erase(key);
         if (error)
             gxLog("error %s", error->prettyPrint());
         else
@@ -113,7 +121,8 @@ void Player::checkIfNewDataAreOnServer() {
 
 void Player::checkIfCustomMessageAreAvailableOnS3Server(float) {
     const std::string folder = MessageList::folderOf(GameManager::get()->getCurrentUserId());
-    if (isPauseActions() || folder.empty() || !PlatformInterface::isConnectedToNet())
+    if (isPauseActions() || folder.empty() || !PlatformInterface::isConnectedToNet() ||
+        !GameManager::get()->isGameSettled())
         return;
     GameManager::get()->fetchMessagesList([folder](bool ok, GxArray* entries) {
         if (ok)

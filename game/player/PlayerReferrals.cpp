@@ -8,9 +8,10 @@
 #include "ext/RHDict.h"
 #include "platform/PlatformInterface.h"
 #include "player/CloudFolder.h"
+#include "player/ReferralFile.h"
 #include "services/GameManager.h"
+#include "services/Outbox.h"
 #include "social/SocialManager.h"
-#include "storage/DiskDataManager.h"
 
 namespace {
 
@@ -24,10 +25,6 @@ bool isWellFormed(const std::string& code) {
 
 std::string localNameOf(const std::string& code) {
     return "referalCode" + code + ".plist";
-}
-
-std::string keyOf(const std::string& code) {
-    return GameManager::get()->getBuildPrefix() + code + "/referalCode/isEnable.plist";
 }
 
 bool canBeUsedBy(const std::string& userId, const std::string& code, const RHDict& referral) {
@@ -70,7 +67,7 @@ void Player::checkIfUserHasActivatedReferalCode(const std::string& code) {
     }
     gxLog("REFERAL CODE OF USER %s", code.c_str());
 
-    const GxPointer file = CloudFolder::file(keyOf(code));
+    const GxPointer file = CloudFolder::file(ReferralFile::keyOf(code));
     const GxPointer window = EventUploadDataWindow::createCheckIfReferalCodeExist();
     file->downloadFromCloud(name, [file, window, name](GxCloudError* error) {
         if (!error) {
@@ -90,8 +87,8 @@ void Player::setReferalForFile(GxCloudFile* file) {
     const std::string code = cloud_.pendingReferalCode;
     if (code.empty())
         return gxLog("EMPTY REFERAL CODE");
-    // The file of an earlier check would be overwritten with this code's referees.
-    if (file && file->getName() != keyOf(code))
+    // It may be the answer to an earlier check.
+    if (file && file->getName() != ReferralFile::keyOf(code))
         return;
     const std::string path = PlatformInterface::getDocumentPath(localNameOf(code));
     gxLog("path : %s", path.c_str());
@@ -99,21 +96,16 @@ void Player::setReferalForFile(GxCloudFile* file) {
     PlatformInterface::removeFile(path);
 
     GameManager* backend = GameManager::get();
-    // The cloud doesn't know of the last use when the line broke right after it.
-    if (code == getReferalUserId() || !canBeUsedBy(backend->getCurrentUserId(), code, referral))
+    // The cloud may not have heard of the last use.
+    const bool isOnItsWay = code == getReferalUserId() || Outbox::get()->isWaiting(Outbox::kReferral, code);
+    if (isOnItsWay || !canBeUsedBy(backend->getCurrentUserId(), code, referral))
         return refuseCode();
 
-    GxArray* referees = referral.getArray("referees");
-    referees->addObject(GxString::create(backend->getCurrentUserId()));
-    referral.setArray("referees", referees);
-    saveDictionary(referral, localNameOf(code));
-    DiskDataManager::waitForWrites();
-    if (file) {
-        gxLog("Request key %s", file->getName().c_str());
-        uploadOnS3FilePath(path, file->getName(), true);
-    }
-
     gxLog("REFERAL CODE IS VALID");
+    const RHDict entry = RHDict::create();
+    entry.setString("owner", code);
+    entry.setString("referee", backend->getCurrentUserId());
+    Outbox::get()->send(Outbox::kReferral, code, entry);
     SocialManager::get()->sendRequestType(kReferalCodeUsedRequest, code);
     backend->deliverGiftToReferee();
     showVerdict("validReferalCodeEntered");

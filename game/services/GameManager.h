@@ -84,6 +84,10 @@ public:
     void onCancelLogin();
     void onFinishLogin() {}
     void deliverLoginGift();
+    /// Until then the cloud's game may take the place of this one, and what the mail had brought would be lost with it.
+    bool isGameSettled() const { return gameSettled_; }
+    /// Fetches the mail from now on.
+    void settleGame();
     /// Signs in to the social network, and asks the player which factory he wants (GameManagerLinking.cpp).
     void linkGame();
 
@@ -236,6 +240,7 @@ private:
 
     std::string getSaveFileName() const { return tags_.savePrefix + "SaveData.dat"; }
     std::string getPlayingFriendsKey() const { return "all" + tags_.playingFriends + "PlayingFriends"; }
+    void compareWithCloudSave();
     void markReferalCodeEnabled();
     void recheckReferalCode();
     void postHereAndOnPlatform(int score, const char* boardId, const char* category);
@@ -247,6 +252,7 @@ private:
     bool connectedMoreThanOnce_ = false;
     int loginRetryCount_ = 0;
     bool checkCloudSaveAtLogin_ = true;
+    bool gameSettled_ = false;
 
     std::vector<IAnalyticsService*> analyticsServices_;
     bool gameSessionStarted_ = false;

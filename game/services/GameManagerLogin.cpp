@@ -10,6 +10,7 @@
 #include "files/GxUserSettings.h"
 #include "online/GameTypes.h"
 #include "platform/OneSignalService.h"
+#include "platform/PlatformInterface.h"
 #include "player/CloudSave.h"
 #include "player/Player.h"
 #include "player/SavedFactory.h"
@@ -21,7 +22,7 @@ namespace {
 
 constexpr int kGiftCoins = 500;
 constexpr int kGiftCards = 1;
-constexpr float kSecondsBetweenMessageChecks = 240;
+constexpr float kSecondsBetweenComparisons = 60;
 constexpr float kLongestWaitAfterError = 30;
 constexpr int kYes = 0;
 constexpr const char* kDeclinedSaveSetting = "declinedCloudSave";
@@ -39,26 +40,15 @@ std::string nameOf(const RHDict& save) {
 
 void offerCloudSave(const RHDict& save) {
     if (GxUserSettings::get()->getStringForKey(kDeclinedSaveSetting) == nameOf(save))
-        return;
+        return GameManager::get()->settleGame();
     const auto onAnswer = [name = nameOf(save)](int answer) {
         if (answer == kYes)
             return player().downLoadUserDataOnS3();
         GxUserSettings::get()->setStringForKey(kDeclinedSaveSetting, name);
         GxUserSettings::get()->flush();
+        GameManager::get()->settleGame();
     };
     player().addPopupWindow(EventPrompt::createForLoadDeviceLinkOrDelete(SavedFactory::of(save), onAnswer), 0);
-}
-
-void compareWithCloudSave() {
-    const auto onVerdict = [](bool isLocalAsAdvanced) {
-        if (isLocalAsAdvanced)
-            return;
-        if (player().getGeneralXpValue() == 0)
-            player().downLoadUserDataOnS3();
-        else
-            offerCloudSave(CloudSave::lastCompared());
-    };
-    player().checkIfSaveGameOnServerIsMoreAdvanced(onVerdict, /*showWindow*/ false);
 }
 
 } // namespace
@@ -79,14 +69,37 @@ void GameManager::onSuccessLogin() {
         hud->displayOnlineEventButton();
     }
     player().checkIfNewDataAreOnServer();
-    player().checkIfCustomMessageAreAvailableOnS3ServerDelayed(kSecondsBetweenMessageChecks);
     CampaignManager::get()->updateCurrentCampaignMiniWindow();
     deliverLoginGift();
     GxNotificationCenter::get()->postNotification("Event.ChangeUserName");
     fetchAllLeaderboard();
-    if (std::exchange(checkCloudSaveAtLogin_, false))
-        compareWithCloudSave();
+    compareWithCloudSave();
     OneSignalService::get()->init();
+}
+
+/// Again and again until there is a verdict.
+void GameManager::compareWithCloudSave() {
+    if (!checkCloudSaveAtLogin_)
+        return;
+    scheduleOnce(&GameManager::compareWithCloudSave, kSecondsBetweenComparisons);
+    if (!PlatformInterface::isConnectedToNet())
+        return;
+    const auto onVerdict = [this](bool isLocalAsAdvanced) {
+        if (!std::exchange(checkCloudSaveAtLogin_, false))
+            return;
+        if (isLocalAsAdvanced)
+            settleGame();
+        else if (player().getGeneralXpValue() == 0)
+            player().downLoadUserDataOnS3();
+        else
+            offerCloudSave(CloudSave::lastCompared());
+    };
+    player().checkIfSaveGameOnServerIsMoreAdvanced(onVerdict, /*showWindow*/ false);
+}
+
+void GameManager::settleGame() {
+    gameSettled_ = true;
+    player().checkIfCustomMessageAreAvailableOnS3Server();
 }
 
 void GameManager::deliverLoginGift() {

@@ -6,6 +6,7 @@
 #include "base/GxText.h"
 #include "campaigns/CampaignManager.h"
 #include "events/EventManager.h"
+#include "events/OnlineEventWindow.h"
 #include "ext/GxLocalize.h"
 #include "files/GxPropertyListSerialization.h"
 #include "online/GameServices.h"
@@ -20,6 +21,7 @@ constexpr char kCodePadding = 'a';
 constexpr std::size_t kCodeLength = 11;
 constexpr int kLevelOfCode = 3;
 constexpr float kSecondsBetweenCodeChecks = 0.5f;
+constexpr float kSecondsBetweenActivations = 60;
 constexpr int kRefereeCards = 1;
 constexpr int kRefereeDonuts = 20;
 constexpr int kRefereeCoins = 1000;
@@ -31,13 +33,18 @@ std::string referralKey() {
 }
 
 void withOwnerOf(const std::string& code, std::function<void(const std::string& userId)> step) {
-    game::People::getUserByFriendCode(
-        GameManager::getRealFriendCode(code), [step](bool found, game::Error*, game::User* owner) {
-            if (found && owner)
-                step(owner->uid());
-            else
-                EventManager::get()->makeAFriendErrorRequestEvent(GameManager::get()->getCurrentUserId());
-        });
+    const auto onAnswer = [step](bool found, game::Error*, game::User* owner) {
+        if (OnlineEventWindow* page = Player::get()->getCurrentOnlineEventWindow())
+            page->drawBody(); // Its button was out of order.
+        if (found && owner)
+            step(owner->uid());
+        else
+            EventManager::get()->makeAFriendErrorRequestEvent(GameManager::get()->getCurrentUserId());
+    };
+    if (GameManager::get()->isInitialized())
+        game::People::getUserByFriendCode(GameManager::getRealFriendCode(code), onAnswer);
+    else
+        onAnswer(false, nullptr, nullptr);
 }
 
 /// False when the device can't; the player is then told so.
@@ -86,10 +93,11 @@ void GameManager::startToActivateReferalCode() {
     });
 }
 
-/// A file that is there stays, or those who have used the code could use it again.
+/// A file that is there stays, or those who have used the code could use it again. Repeated until it is certain.
 void GameManager::activateReferalCodeIfMissing() {
     if (referalCodeEnabled_ || CloudFolder::ofPlayer().empty())
         return;
+    scheduleOnce(&GameManager::activateReferalCodeIfMissing, kSecondsBetweenActivations);
     const std::string path = PlatformInterface::getDocumentPath("ownReferalCode.plist");
     CloudFolder::file(referralKey())->downloadFromCloud(path, [this, path](GxCloudError* error) {
         PlatformInterface::removeFile(path);

@@ -3,8 +3,10 @@
 #include "platform/PlatformInterface.h"
 #include "player/DeferredSave.h"
 #include "player/Player.h"
+#include "player/ReferralFile.h"
 #include "player/SaveFileNames.h"
 #include "services/MessageList.h"
+#include "services/PublicProfile.h"
 #include "storage/DiskDataManager.h"
 #include "storage/SharedManager.h"
 
@@ -23,7 +25,11 @@ constexpr const char* kMayHaveArrived = "mayHaveArrived";
 constexpr struct {
     const char* kind;
     void (*send)(const RHDict& content, Outbox::Done done);
-} kSenders[] = {{Outbox::kRequest, MessageList::deliver}, {Outbox::kErasure, MessageList::erase}};
+} kSenders[] = {{Outbox::kRequest, MessageList::deliver},
+                {Outbox::kErasure, MessageList::erase},
+                {Outbox::kReferral, ReferralFile::enter},
+                {Outbox::kName, PublicProfile::sendName},
+                {Outbox::kPicture, PublicProfile::sendPicture}};
 
 std::string keyOf(const std::string& kind, const std::string& name) {
     return kind + ' ' + name;

@@ -16,6 +16,9 @@ public:
     // The kinds of entries. `Outbox.cpp` lists who sends them.
     static constexpr const char* kRequest = "request";
     static constexpr const char* kErasure = "erasure";
+    static constexpr const char* kReferral = "referral";
+    static constexpr const char* kName = "name";
+    static constexpr const char* kPicture = "picture";
 
     static Outbox* get();
     bool init() override;

@@ -5,6 +5,7 @@
 #include "base/GxSettings.h"
 #include "base/GxText.h"
 #include "events/EventManager.h"
+#include "ext/GxAfter.h"
 #include "factory/MainGameLayer.h"
 #include "online/MatchMaker.h"
 #include "online/QVClient.h"
@@ -28,6 +29,7 @@ namespace {
 
 constexpr float kSecondsBetweenLogins = 3;
 constexpr float kSecondsBetweenRateRequests = 20;
+constexpr float kSecondsBetweenCodeRequests = 30;
 constexpr const char* kFormerSaveFile = "MBSaveData.dat";
 
 std::string configurationUrl() {
@@ -195,14 +197,26 @@ void QVManager::linkStoreAccountIfFree(QVUser* user) {
     });
 }
 
+/// Again and again until it has come.
 void QVManager::fetchReferalCode(QVUser* user) {
-    const auto onReply = [this, user = GxPointer(user)](QVResponse* response) {
-        if (!response->isSuccessful() || user != getUser())
+    const auto askAgain = [this, user = GxPointer(user)] {
+        gxAfter(this, kSecondsBetweenCodeRequests, [this, user] {
+            if (user == getUser())
+                fetchReferalCode(user);
+        });
+    };
+    const auto onReply = [this, askAgain, user = GxPointer(user)](QVResponse* response) {
+        if (user != getUser())
             return;
-        if (const std::string code = RHDict(response->getData()).getString("code"); code.empty())
-            user->registerReferalCode({});
-        else
-            user->setReferalCode(code);
+        if (!response->isSuccessful())
+            return askAgain();
+        const std::string code = RHDict(response->getData()).getString("code");
+        if (!code.empty())
+            return user->setReferalCode(code);
+        user->registerReferalCode([askAgain](bool success, game::Error*) {
+            if (!success)
+                askAgain();
+        });
     };
     QVClient::sendToService("friend-codes", "?profileId=" + gxPercentEncode(user->uid()), GxHttpMethod::Get, onReply);
 }

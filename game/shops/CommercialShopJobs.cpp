@@ -8,8 +8,25 @@
 
 namespace {
 
+constexpr const char* kEmployee = "assignedEmployee";
+
 bool isFilled(const RHDict& job) {
-    return job.hasObject("assignedEmployee");
+    return job.hasObject(kEmployee);
+}
+
+/// Several friends may have said yes to the same offer. Who finds the job taken gets the next free one, and only in a
+/// full shop the place of the first, who then can be hired again.
+RHDict makeRoom(const RHDict& wanted, const GxArray* jobs) {
+    if (!isFilled(wanted))
+        return wanted;
+    for (const RHDict job : GxForeach<GxDictionary>(jobs)) {
+        if (!isFilled(job))
+            return job;
+    }
+    Player* player = Player::get();
+    const std::string former = wanted.getDictionaryEx(kEmployee).getString("id");
+    player->getFriendsWorkerPool()->removeObject(player->getFriendEmployeeDic(former));
+    return wanted;
 }
 
 } // namespace
@@ -32,12 +49,13 @@ int CommercialShop::getNumberOfCurrentEmployee() const {
 
 void CommercialShop::hireUserId(const std::string& userId, int jobIndex, const std::string& friendType) {
     Player* player = Player::get();
-    const RHDict job = RHArray(employeeData_).getDictionaryAt(jobIndex);
+    const RHDict wanted = RHArray(employeeData_).getDictionaryAt(jobIndex);
     const RHDict person = player->getDictionaryOfFriendNumber(userId, friendType);
-    if (job.isNull() || person.count() == 0)
+    if (wanted.isNull() || person.count() == 0)
         return;
 
-    job.setDictionary("assignedEmployee", person);
+    const RHDict job = makeRoom(wanted, employeeData_);
+    job.setDictionary(kEmployee, person);
     player->addFriendEmployee(person, job.getLocalizedString("title"), getLocalizedShopName());
     player->setShallSavePlayerData(true);
     if (isCollectable())

@@ -9,6 +9,7 @@
 #include "ext/GxJSONConverter.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxTextFieldTTFUtils.h"
+#include "ext/StringUtils.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
 #include "ui/ListPanel.h"
@@ -159,6 +160,8 @@ void MessageReader::validateSendButton() {
         return;
     }
     gxLog("Button SEND hit");
+    if (StringUtils::trim(text_).empty())
+        return editTextZone();
     const RHDict letter = RHDict::create();
     letter.setDictionary("to", message_.getDictionary("to"));
     letter.setDictionary("avatarDic", avatar_.copy());

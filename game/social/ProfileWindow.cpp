@@ -13,6 +13,7 @@
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
+#include "services/Outbox.h"
 #include "social/SocialManager.h"
 #include "storage/DiskDataManager.h"
 #include "ui/Layout.h"
@@ -227,7 +228,10 @@ void ProfileWindow::validateUpdate() {
     game::User* user = GameManager::get()->getCurrentUser();
     if (user && name != user->nickname() && !StringUtils::trim(name).empty()) {
         user->setNickname(name);
-        user->updateUser([](bool, game::Error*) {});
+        const RHDict change = RHDict::create();
+        change.setString("user", user->uid());
+        change.setString("name", name);
+        Outbox::get()->send(Outbox::kName, user->uid(), change);
     }
     exitMenu();
 }

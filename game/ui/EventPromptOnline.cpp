@@ -294,7 +294,9 @@ void EventPrompt::displayFriendDetails() {
 
 void EventPrompt::displayEnterFriendCode() {
     eraseObject();
-    GameManager::get()->displayEnterFriendCode();
+    // Who mistyped an invitation's code corrects it on that page, which brings him the gift.
+    if (!Player::get()->getCurrentOnlineEventWindow())
+        GameManager::get()->displayEnterFriendCode();
 }
 
 void EventPrompt::showLinkOrLoad() {

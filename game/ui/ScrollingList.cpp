@@ -147,7 +147,7 @@ void ScrollingList::onTouchEnded(const GxTouch& touch) {
     if (!acceptsTouches())
         return;
     tapCategoryButtons(touch);
-    if (!isOnHeader(touch))
+    if (!isOnHeader(touch) && !areCardsResting())
         tapCards(touch);
     taps_.tap(touch);
 }

@@ -1,5 +1,6 @@
 #include "ui/ScrollingList.h"
 
+#include "actions/GxComposedActions.h"
 #include "brand/BrandManager.h"
 #include "brand/ReputationManager.h"
 #include "ext/GxForeach.h"
@@ -20,6 +21,8 @@
 namespace {
 
 constexpr int kCardZ = 5;
+constexpr int kRestTag = 41;
+constexpr float kSecondsOfRest = 0.6f;
 
 // The rows of these tables are the categories.
 
@@ -89,6 +92,12 @@ void ScrollingList::initData() {
 void ScrollingList::refreshAllCard() {
     emptyAllCard();
     callAllCard(shownCategory_);
+    cardNode_->stopActionByTag(kRestTag);
+    cardNode_->runAction(GxDelay::create(kSecondsOfRest), kRestTag);
+}
+
+bool ScrollingList::areCardsResting() const {
+    return cardNode_->getActionByTag(kRestTag);
 }
 
 void ScrollingList::callAllCard(int category) {

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+class RHDict;
+
+/// The file in the cloud by which a player's code can be used. It names everybody who has done so.
+namespace ReferralFile {
+
+std::string keyOf(const std::string& ownerId);
+/// For the outbox: enters the "referee" in the file of the "owner", once.
+void enter(const RHDict& entry, std::function<void(bool confirmed)> done);
+
+} // namespace ReferralFile
