@@ -5,6 +5,7 @@
 #include "base/GxText.h"
 #include "ext/RHDict.h"
 #include "ext/StringUtils.h"
+#include "files/GxFileUtils.h"
 #include "files/GxPropertyListSerialization.h"
 #include "online/RemoteNotification.h"
 #include "platform/PlatformInterface.h"
@@ -42,10 +43,50 @@ void finishFirst(const std::string& path, GxArray* entries) {
         finished.done(entries, entries);
 }
 
+/// The end of the element that begins there, which may hold others of its name.
+std::size_t endOfElement(const std::string& xml, std::size_t begin, const std::string& name) {
+    const std::string opening = '<' + name + '>', closing = "</" + name + '>';
+    int depth = 0;
+    for (std::size_t at = begin; at != std::string::npos; at = xml.find('<', at + 1)) {
+        if (xml.compare(at, opening.size(), opening) == 0)
+            ++depth;
+        else if (xml.compare(at, closing.size(), closing) == 0 && --depth == 0)
+            return at + closing.size();
+    }
+    return std::string::npos;
+}
+
+/// Anybody can write into the list. What reads by itself is kept, or one slip would end all mail.
+GxArray* readEachEntry(const std::string& xml) {
+    constexpr int kMostSlips = 20;
+    GxArray* entries = GxArray::create();
+    std::size_t at = xml.find("<array>");
+    for (int slips = 0; slips < kMostSlips && (at = xml.find('<', at + 1)) != std::string::npos;) {
+        const bool isRequest = xml.compare(at, 6, "<dict>") == 0;
+        if (!isRequest && xml.compare(at, 8, "<string>") != 0)
+            continue;
+        const std::size_t end = endOfElement(xml, at, isRequest ? "dict" : "string");
+        const std::string entry = end == std::string::npos ? "" : xml.substr(at, end - at);
+        const RHDict read = GxPropertyListSerialization::dictionaryFromXML(
+            "<plist><dict><key>entry</key>" + entry + "</dict></plist>", "an entry");
+        if (read.hasObject("entry"))
+            entries->addObject(read.getObject<GxObject>("entry"));
+        else
+            ++slips;
+        if (!entry.empty())
+            at = end - 1;
+    }
+    return entries;
+}
+
 /// Null unless it is known what the list holds.
 GxArray* entriesAfter(GxCloudError* error, const std::string& path) {
-    if (!error)
-        return GxPropertyListSerialization::readArray(path);
+    if (!error) {
+        GxArray* entries = GxPropertyListSerialization::readArray(path);
+        const std::string xml = entries ? "" : GxFileUtils::get()->readFile(path).value_or("");
+        const bool isWholeList = xml.find("<array>") != std::string::npos && xml.find("</plist>") != std::string::npos;
+        return isWholeList ? readEachEntry(xml) : entries;
+    }
     if (CloudFolder::isMissing(error))
         return GxArray::create();
     CloudFolder::logError("", error);

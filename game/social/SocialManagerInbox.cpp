@@ -28,11 +28,24 @@ bool settlesRace(const RHDict& request) {
     return isRaceAnswer(request) && RacingManager::get()->isOpen(payloadOf(request));
 }
 
+bool namesOwnShop(const RHDict& request) {
+    const int place = payloadOf(request).getInt("l");
+    return place >= 0 && place < RHArray(Player::get()->getCommercialShopLine()).count();
+}
+
+/// An answer to an offer that this factory hasn't made, or has no use for any more.
+bool isUselessHere(const RHDict& answer) {
+    const WorkerManager& workers = *WorkerManager::get();
+    if (typeOf(answer) == kWillWork)
+        return workers.isUserIdWorkerAtFactory(senderOf(answer));
+    return typeOf(answer) == kJobAccepted && (!namesOwnShop(answer) || workers.isUserIDWorkerAtShop(senderOf(answer)));
+}
+
 /// The devices of one account share these requests, but each has a factory of its own.
 bool isForOtherFactory(const RHDict& request) {
     const bool isOfUnknownRace =
         isRaceAnswer(request) && payloadOf(request).hasObject(RacingManager::kRaceId) && !settlesRace(request);
-    return isOfUnknownRace || RacingManager::isTakenByOtherFactory(request);
+    return isOfUnknownRace || RacingManager::isTakenByOtherFactory(request) || isUselessHere(request);
 }
 
 bool isTooOld(const RHDict& request) {
@@ -45,11 +58,6 @@ bool isCampaignOver(const RHDict& request) {
     return campaign.hasObject("startDate") &&
            PlatformInterface::getCurrentTime() >
                campaign.getStartDate() + campaign.getDouble("lengthInHours") * kSecondsPerHour;
-}
-
-bool namesOwnShop(const RHDict& request) {
-    const int place = payloadOf(request).getInt("l");
-    return place >= 0 && place < RHArray(Player::get()->getCommercialShopLine()).count();
 }
 
 /// The sender writes the key, so only a request in the player's own folder is deleted.

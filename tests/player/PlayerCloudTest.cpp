@@ -14,6 +14,7 @@
 #include "scene/GxDirector.h"
 #include "scene/GxView.h"
 #include "services/GameManager.h"
+#include "services/Outbox.h"
 #include "social/SocialManager.h"
 #include "storage/DiskDataManager.h"
 #include "support/Frames.h"
@@ -94,6 +95,15 @@ protected:
             usleep(1000);
             GxHttpClient::get()->dispatchResponses();
         }
+    }
+
+    static void awaitOutbox() {
+        for (int round = 0; Outbox::get()->isSending() && round < 50; ++round) {
+            DiskDataManager::waitForWrites();
+            stepSeconds(0.2);
+            awaitAnswers();
+        }
+        ASSERT_FALSE(Outbox::get()->isSending());
     }
 
     /// Up to the moment when the window shows its verdict.
@@ -182,7 +192,7 @@ TEST_F(PlayerCloud, ABackupCountsOnlyWhenTheStorageHasIt) {
     TestServer::setBehaviour(Behaviour::Ok);
     writeFile(document("avatarProfileIcon.png"), "picture");
     player().uploadProfileIconOnS3();
-    awaitAnswers();
+    awaitOutbox();
     EXPECT_EQ(readFile(cloudPath("MB7/avatarProfileIcon.png")), "picture");
 }
 
@@ -408,7 +418,7 @@ TEST_F(PlayerCloud, AReferralCheckWaitsForASlowAnswerAndRecordsTheReferee) {
     EXPECT_TRUE(shows("Checking..."));
     TestServer::setBehaviour(Behaviour::Ok);
     awaitEnd();
-    awaitAnswers();
+    awaitOutbox();
 
     EXPECT_EQ(player().getReferalUserId(), "8");
     const RHDict sent = GxPropertyListSerialization::readDictionary(cloudPath("MB8/referalCode/isEnable.plist"));
@@ -462,7 +472,7 @@ TEST_F(PlayerCloud, AnOvertakenReferralCheckLeavesItsOwnersFileAlone) {
     awaitVerdict();
     player().checkIfUserHasActivatedReferalCode("9");
     awaitEnd();
-    awaitAnswers();
+    awaitOutbox();
     EXPECT_EQ(readFile(cloudPath("MB8/referalCode/isEnable.plist")), first);
     EXPECT_THAT(readFile(cloudPath("MB9/referalCode/isEnable.plist")), testing::HasSubstr("referees"));
 }
@@ -486,10 +496,11 @@ TEST_F(PlayerCloud, EachMessageIsReadOnceAndWhatIsLeftStaysListed) {
     put("MB7/message/broken.plist", "<plist><di");
 
     player().checkIfCustomMessageAreAvailableOnS3ServerDelayed(240);
-    play(9);
-    EXPECT_EQ(log.count("download: "), 0);
-    play(2);
+    play(11);
+    EXPECT_EQ(log.count("download: "), 0) << "the cloud's game may still take the place of this one";
+    GameManager::get()->settleGame();
     awaitAnswers();
+    awaitOutbox();
     EXPECT_EQ(log.count("Try to add an event with key = gift"), 1);
     EXPECT_EQ(log.count("Try to add an event with key = news"), 1);
     EXPECT_EQ(log.count("Event refused"), 1);

@@ -8,6 +8,7 @@
 #include "platform/PlatformInterface.h"
 #include "products/CarLockManager.h"
 #include "research/ResearchManager.h"
+#include "services/GameManager.h"
 #include "shops/CommercialEmptyLot.h"
 #include "shops/CommercialShop.h"
 #include "shops/CommercialShopBuilder.h"
@@ -91,6 +92,29 @@ TEST_F(ShopsTest, EmployeesSpeedUpAndRaiseSales) {
     paddock().soldCarAtPosition("spot1");
     EXPECT_EQ(player().getGeneralCoinValue() - coins, 242 * 3 / 2);
     EXPECT_EQ(player().getGeneralXpValue(), 1 + 66);
+}
+
+TEST_F(ShopsTest, FriendsWhoAcceptTheSameJobGetTheFreeOnesFirst) {
+    GameManager& backend = *GameManager::get();
+    for (const char* kind : {"speed", "coins"})
+        addJob(paddock(), kind, 10, /*filled*/ false);
+    const RHArray jobs = paddock().getEmployeeData();
+    const int first = jobs.count() - 2;
+    for (int job = 0; job < first; ++job)
+        jobs.getDictionaryExAt(job).setDictionary("assignedEmployee", RHDict::create());
+    for (const char* id : {"ann", "bob", "eve"}) {
+        const RHDict person = RHDict::create();
+        person.setString("id", id);
+        backend.addFriend(person, backend.getBuildFriendType());
+        paddock().hireUserId(id, first, backend.getBuildFriendType());
+    }
+    const auto employeeAt = [&](int job) {
+        return jobs.getDictionaryExAt(job).getDictionaryEx("assignedEmployee").getString("id");
+    };
+    EXPECT_EQ(employeeAt(first), "eve");
+    EXPECT_EQ(employeeAt(first + 1), "bob");
+    EXPECT_FALSE(player().isFriendAlreadyEmployee("ann"));
+    EXPECT_TRUE(player().isFriendAlreadyEmployee("bob"));
 }
 
 TEST_F(ShopsTest, EmployeesAndResearchShapeTheCollectCycle) {

@@ -40,7 +40,7 @@ protected:
     void SetUp() override {
         Jvm::setNetwork(true);
         startFactory();
-        ASSERT_TRUE(stepUntil([] { return backend().isLogin() && backend().hasEnableReferalCode(); }));
+        ASSERT_TRUE(stepUntil([] { return backend().isGameSettled() && backend().hasEnableReferalCode(); }));
         player().unschedule(&Player::checkIfCustomMessageAreAvailableOnS3Server);
         player().addXp(1); // A factory without experience isn't saved, and only what is saved is sent.
         settleLists();
@@ -110,8 +110,6 @@ TEST_F(Social, WhatIsStaleDoubleOrImpossibleIsRefused) {
         {"3", "ann", R"({"RT": "3"})", 0, true},
         {"4", "ann", R"({"RT": "3"})", 0, false},
         {"5", "bob", R"({"RT": "3"})", 0, true},
-        {"6", "ann", R"({"RT": "7", "l": "-1"})", 0, false},
-        {"7", "ann", R"({"RT": "7", "l": "99"})", 0, false},
         {"8", "ann", R"({"RT": "4", "campaignDic": {"startDate": "2020-01-01 00:00", "lengthInHours": 1}})", 0, false},
         {"9", "ann", "no JSON", 0, true},
     };
@@ -125,6 +123,31 @@ TEST_F(Social, WhatIsStaleDoubleOrImpossibleIsRefused) {
     EXPECT_EQ(Request::senderOf(RHArray(social().getRequestPool()).getDictionaryAt(0)), "ann");
     EXPECT_EQ(social().getNumberOfGiftNotification(), 1);
     EXPECT_EQ(social().getNumberOfJobNotification(), 2);
+}
+
+TEST_F(Social, AnAnswerThatOnlyAnotherDevicesFactoryCanUseStaysInTheCloud) {
+    receive(request("1", "ann", R"({"RT": "7", "l": "-1"})"));
+    receive(request("2", "ann", R"({"RT": "7", "l": "99"})"));
+    EXPECT_EQ(social().getNumberOfAllNotification(), 0);
+    EXPECT_EQ(listIn(ownFolder()).count(), 2);
+}
+
+TEST_F(Social, OneBrokenEntryLeavesTheRestOfTheList) {
+    const std::string good =
+        "<dict><key>id</key><string>1</string><key>from</key><dict><key>id</key><string>ann</string>"
+        "</dict><key>data</key><string>{\"RT\": \"2\"}</string></dict>";
+    for (const char* broken :
+         {"<dict><key>id</string></dict>", "<string>a & < b</string>", "<dict><key>id</key>", "<x"}) {
+        TestServer::put("saves/" + ownFolder() + "listMessages.plist",
+                        "<plist><array>" + std::string(broken) + good + "</array></plist>");
+        bool isRead = false;
+        backend().fetchMessagesList([&](bool, GxArray* entries) {
+            const RHArray list = entries;
+            isRead = Request::senderOf(list.getDictionaryExAt(list.count() - 1)) == "ann";
+        });
+        settleLists();
+        EXPECT_TRUE(isRead) << broken;
+    }
 }
 
 TEST_F(Social, ARefundIsPaidOnceAlsoWhenTheCloudMissesItsErasure) {
