@@ -27,7 +27,6 @@ using CloudSaveFiles::kExperienceKey;
 using CloudSaveFiles::readMainSave;
 using Window = GxPointer<EventUploadDataWindow>;
 
-
 void failLoading(const Window& window) {
     window->finishWithError();
     Player::get()->showCloudLoadingError();
