@@ -17,8 +17,11 @@ namespace {
 
 constexpr int kDialogZ = 100;
 
+/// The top speed is in the unit that the race has shown.
 PlayerResultParam describe(const RacingDino& dino, const std::string& name, double seconds, bool isWinner) {
-    return {seconds, dino.getCarIndex(), gxSaturatedInt(dino.getMeasuredMaxSpeed()), name, isWinner};
+    const bool inMiles = GxLocalize("lbl_drag_racing_speed_unit") == "MPH";
+    const float topSpeed = dino.getMeasuredMaxSpeed() / (inMiles ? 1 : RacingDino::convertToMPHSpeed(1));
+    return {seconds, dino.getCarIndex(), gxSaturatedInt(topSpeed), name, isWinner};
 }
 
 } // namespace
