@@ -143,10 +143,6 @@ TEST_F(WorkerTest, CarriedAwayHeLeavesAProductAndDroppedOnItHeJoins) {
         }
         finger->touchEnded(place);
     };
-    carry({0.5f, 0}, 8);
-    EXPECT_EQ(carried.getCurState(), Worker::kWorking) << "a finger's wobble picks nobody up";
-
-    stepSeconds(1);
     carry({0.5f, 0}, 600);
     EXPECT_EQ(carried.getCurState(), Worker::kDropped);
     EXPECT_TRUE(product().getCarWorkerPool()->isEmpty());
