@@ -183,6 +183,7 @@ void PhysicGatcha::refreshItemToDisplay(int secondsLeft) {
 
 void PhysicGatcha::collectInnerItem() {
     EventManager::get()->applyConsequence(takeOwedPrize());
+    refreshGatchaWheel(); // It may have held free turns.
 }
 
 RHDict PhysicGatcha::takeOwedPrize() {

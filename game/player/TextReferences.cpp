@@ -84,7 +84,7 @@ void TextReferences::addToMonsters(const RHArray& workerLine, const RHDict& mons
         const RHDict monsterData = monster.getDictionary("workerModelData");
         setTwin(worker, monster, "WorkerModel");
         setTwin(storedData, monsterData, "Name");
-        setTwin(worker, monsterData, "Name");
+        setTwin(worker, monster, "name");
         setTwin(storedData, monsterData, "infoText");
     });
 }

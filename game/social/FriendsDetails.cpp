@@ -42,6 +42,9 @@ FriendsDetails* FriendsDetails::createForFriendDic(GxDictionary* person) {
 bool FriendsDetails::init(GxDictionary* person) {
     friendDic_ = RHDict(person).copy();
     friendId_ = friendDic_.getString("id");
+    // A ranking's row has that board's figure only.
+    friendDic_.copyKeysFromDict({"totalRace", "raceWin", "giftSent", "giftReceived"},
+                                GameManager::get()->getFriendByID(friendId_));
     drawBG();
     return true;
 }
@@ -101,11 +104,13 @@ void FriendsDetails::displayName() {
     const std::string name = friendDic_.getLocalizedString("name");
     addLine(name.empty() ? " " : name.size() >= 22 ? gxCutText(name, 20) : name, 14, 109).shrinkToWidth(74).shadow();
 
-    const HDLabelTTF* fans = addLine(GxLocalize("lbl_friends_details_reputation"), 10, 99);
-    addAt(dialogSprite_, ReputationManager::getReputationLabel(countFans(friendDic_), 10),
-          {kBesidePicture + fans->getBoundingBox().size.width, 99})
-        .anchor(0, 0.5f)
-        .scale(0.5f);
+    if (friendDic_.hasObject(FriendCard::kFansKey)) { // Else nobody has told yet.
+        const HDLabelTTF* fans = addLine(GxLocalize("lbl_friends_details_reputation"), 10, 99);
+        addAt(dialogSprite_, ReputationManager::getReputationLabel(countFans(friendDic_), 10),
+              {kBesidePicture + fans->getBoundingBox().size.width, 99})
+            .anchor(0, 0.5f)
+            .scale(0.5f);
+    }
     if (Player::get()->isFriendAlreadyEmployee(friendId_))
         addLine(describeJobOf(friendId_), 9, 90).shrinkToWidth(88).color(kPaleBlue);
 }

@@ -523,9 +523,9 @@ TEST(TextReferences, CollectionEntriesMonstersAndSpotsHaveRulesOfTheirOwn) {
 
     const RHDict worker = dict("{spriteDic: {body: {imageName: yeti.png}}, workerModelData: {}}");
     TextReferences::addToMonsters(GxArray::create({GxArray::create({worker.data()})}), dict(R"({
-        yeti: {spriteDic: {body: {imageName: yeti.png}}, workerModelData: {localizedName: k1}}, timeStamp: 1,
+        yeti: {localizedName: k0, spriteDic: {body: {imageName: yeti.png}}, workerModelData: {localizedName: k1}}, timeStamp: 1,
         ghost: {spriteDic: {body: {imageName: ghost.png}}, workerModelData: {localizedName: k2}}})"));
-    EXPECT_EQ(worker.getString("localizedName"), "k1");
+    EXPECT_EQ(worker.getString("localizedName"), "k0") << "his own, not his kind's";
     EXPECT_EQ(worker.getDictionaryEx("workerModelData").getString("localizedName"), "k1");
 
     const RHDict spots = dict("{spot1: {}, spot2: {carOptionData: [{Name: Hat}]}}");
