@@ -84,11 +84,14 @@ void rollStoreTo(int tab) {
 
 GxWeakRef<GxNode> browse(const std::function<GxNode*()>& find) {
     constexpr float kReach = 110;
+    std::optional<float> before;
     for (int swipes = 0; swipes < kMostSwipes && !isInFactory(); ++swipes) {
         GxNode* card = find();
         const float offset = card ? offsetFromMiddle(*card) : screenSize().width;
-        if (card && offset > -kReach && offset < 2 * kReach)
+        const bool isAtEnd = card && before == offset && std::abs(offset) < screenSize().width / 2;
+        if (card && ((offset > -kReach && offset < 2 * kReach) || isAtEnd))
             return card;
+        before = card ? std::optional(offset) : std::nullopt;
         swipe(-offset, ofScreen(0.65f, 0.5f));
     }
     throw GivenUp{"he can't find the card"};
