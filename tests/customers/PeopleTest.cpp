@@ -297,9 +297,10 @@ TEST_F(People, AChestEndsOnce) {
     TreasureChest* failed = TreasureChest::create(1, player().getRavo(), {50, -10});
     failed->openFail();
     failed->speedUp();
-    TreasureChest::create(json(R"({"chestData":{"startDate":9e9,"nbOfItems":3}})"), player().getRavo(), {50, -10});
-    stepSeconds(2.1);
-    EXPECT_EQ(player().getAllJumpIconPool()->count(), 5u);
+    TreasureChest::create(json(R"({"chestData":{"startDate":1,"lengthInSeconds":9,"nbOfItems":3}})"),
+                          player().getRavo(), {50, -10});
+    stepSeconds(4.1);
+    EXPECT_EQ(player().getAllJumpIconPool()->count(), 6u);
     EXPECT_EQ(log.count("open Fail"), 2);
     EXPECT_TRUE(player().getAllChestToSave()->isEmpty());
 }

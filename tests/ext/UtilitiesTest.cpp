@@ -332,6 +332,7 @@ TEST(TouchCapture, ServesFromCaptureToReleaseWithTheLatestPriority) {
     tapAt({});
     a.touches.capture();
     b.touches.capture();
+    stepSeconds(0.5f); // Or it would be a double tap, which spares what has only just come.
     tapAt({});
     b.touches.capture(0, false);
     tapAt({});

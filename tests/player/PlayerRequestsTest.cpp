@@ -257,7 +257,7 @@ TEST_F(Requests, TheSoldOutReminderComesWithTheLastSaleOfAnyShop) {
     const auto cancelled = testing::HasSubstr("cancelByType(, allCarAreSold");
     const auto sentFor500Seconds = testing::ContainsRegex("addNotification\\(500.*allCarAreSold");
     CommercialShopBuilder::get()->createCommercialShop(kShopWithCashDesk, false);
-    EXPECT_THAT(remindWithShopSellingFor(2), IsEmpty());
+    EXPECT_THAT(remindWithShopSellingFor(2), ElementsAre(cancelled));
     for (const int seconds : {500, 100})
         EXPECT_THAT(remindWithShopSellingFor(seconds), ElementsAre(cancelled, sentFor500Seconds)) << seconds;
     player().setGeneralNotificationIsOn(false);

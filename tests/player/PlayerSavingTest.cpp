@@ -267,7 +267,7 @@ TEST_F(Saving, APassWritesTheMarkedGroupsInOrder) {
                             "saveFriendsWorkerPool", "saveProductionLine", "CarLockManager", "WorkerManager",
                             "saveWorkerLine", "BrandManager", "ReputationManager", "DemandManager", "RacingManager",
                             "EventManager", "QuestManager", "CampaignManager", "ResearchManager", "GameManager",
-                            "SocialManager", "saveTutorialData", "GachaManager", "RecipeManager"));
+                            "SocialManager", "Outbox", "saveTutorialData", "GachaManager", "RecipeManager"));
 }
 
 TEST_F(Saving, LoadingRestoresResearchFirstAndLeavesNothingMarked) {
@@ -384,7 +384,7 @@ TEST_F(Saving, TheProductionLineIsRebuiltFromItsSavedSlots) {
           GxArray::create({record({{"carToBuild", "0"}}).data(), record({{"carToBuild", "9999"}}).data()}));
     player().loadProdutionLine();
     EXPECT_TRUE(player().isProductionLineFree(0));
-    EXPECT_FALSE(player().isProductionLineFree(1));
+    EXPECT_TRUE(player().isProductionLineFree(1)); // No such species: its slot is free again.
     EXPECT_FALSE(player().isProductionLineFree(2));
     EXPECT_EQ(RHArray(player().getProductionLineToSave()).getDictionaryExAt(1).getString("carToBuild"), "0");
 }

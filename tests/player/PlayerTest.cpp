@@ -9,6 +9,7 @@
 #include "support/Jvm.h"
 #include "support/PlayerFixture.h"
 #include "ui/GuiInfo.h"
+#include "ui/Notices.h"
 #include "workers/Worker.h"
 
 #include <climits>
@@ -340,6 +341,10 @@ TEST_F(InTheFactory, TheEighthWorkerAnnouncesTheRestRoomOnce) {
         player().setShallSaveTutorialData(false);
         player().getWorkerPool()->addObject(gxAutorelease(new Worker()));
         player().checkRestRoomAvailable();
+        for (int frame = 0; frame < 4; ++frame) {
+            stepFrames(1);
+            Notices::update(1);
+        }
         EXPECT_EQ(player().isTutorialStarted("restRoom"), workers >= 8) << workers;
         EXPECT_EQ(player().isShallSaveTutorialData(), workers == 8) << workers;
     }
