@@ -248,6 +248,7 @@ TEST_F(WorkerTest, TheFirstDuplicateOfAStoryWorkerAnnouncesFusion) {
         EXPECT_FALSE(player().isTutorialStarted("fuseWorker"));
     }
     manager().addWorkerByIndex(kRanger, false);
+    stepSeconds(3); // The announcement waits for a quiet moment.
     EXPECT_TRUE(player().isTutorialStarted("fuseWorker"));
     EXPECT_EQ(manager().countWorker("Ranger Jo"), 2);
     EXPECT_EQ(manager().getNumberOfWorkerSameCategory(kRookie), 4);
