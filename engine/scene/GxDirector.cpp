@@ -110,7 +110,7 @@ void GxDirector::frame(float seconds, bool toScreen) {
 }
 
 void GxDirector::changeScene() {
-    GxScene* next = stack_.empty() ? nullptr : stack_.back().data();
+    GxScene* next = getComingScene();
     if (fade_) {
         fade_->elapsed += deltaTime_;
         if (fade_->elapsed >= fade_->duration || next != runningScene_)

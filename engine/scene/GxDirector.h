@@ -28,6 +28,8 @@ public:
     /// Popping the last scene ends the application.
     void popScene();
     GxScene* getRunningScene() const { return runningScene_; }
+    /// The one that the next frame shows: the running scene, unless another was called for.
+    GxScene* getComingScene() const { return stack_.empty() ? nullptr : stack_.back().data(); }
     bool isTransitionRunning() const { return fade_.has_value(); }
     /// Drawn over the scenes, also before the first one. It isn't running. Null takes it away.
     void setOverlay(GxNode* node) { overlay_ = node; }

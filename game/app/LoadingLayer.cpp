@@ -32,7 +32,7 @@ bool LoadingLayer::init(int steps) {
 void LoadingLayer::drawBg() {
     GxNode* veil = addAt(this, GxLayerGradient::create(kVeilColor, kVeilColor), {0, 0}).z(-10);
     label_ = addEdgedLabel(veil, loadingText(), 14, centered());
-    if (GxScene* scene = GxDirector::get()->getRunningScene())
+    if (GxScene* scene = GxDirector::get()->getComingScene())
         scene->addChild(this, kAboveEverything);
 }
 

@@ -243,7 +243,7 @@ void MainGameLayer::update(float seconds) {
 }
 
 void MainGameLayer::keyBackClicked() {
-    if (GuiInfo::isOnGuiLevel(0))
+    if (GuiInfo::isOnGuiLevel(0) && !Player::get()->getForbidClicks()) // Else a button is still going down.
         Player::get()->addPopupWindow(EventPrompt::createForExitGame(), 0);
 }
 

@@ -542,9 +542,6 @@ public:
     /// A finger holds a product or a worker, so the factory doesn't scroll.
     bool isInManipulation() const { return session_.inManipulation; }
     void setInManipulation(bool on) { session_.inManipulation = on; }
-    /// The present touch has moved, so it is no tap.
-    bool hasMoved() const { return session_.moved; }
-    void setMoved(bool on) { session_.moved = on; }
     bool hasLoaded() const { return session_.loaded; }
     void setLoaded(bool on) { session_.loaded = on; }
 
@@ -887,7 +884,6 @@ private:
         bool runningTutorial = false;
         bool inManipulation = false;
         bool inGameCenter = false;
-        bool moved = false;
         bool loaded = false;
         bool canShowLevelUp = true;
         bool nextItemFree = false;
@@ -981,8 +977,6 @@ private:
         int levelUpPiles = 0;
         /// What was saved of shops that the table lacks. It stays in the file, for when the table has them again.
         Pools::Pool<GxArray> unknownShops;
-        /// The day of the month at the last return to the game. A later one has yet to bring its gift.
-        int dayOfLastReturn = 0;
     };
 
     void onTimeChanged();

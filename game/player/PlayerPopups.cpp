@@ -45,7 +45,7 @@ GxSprite* createSpinner(float scale, float degreesPerBeat) {
 } // namespace
 
 void Player::addPopupWindow(GxNode* node, int zOffset) {
-    GxScene* scene = GxDirector::get()->getRunningScene();
+    GxScene* scene = GxDirector::get()->getComingScene();
     if (!node || !scene)
         return;
     GxNode* screen = scene->getChildAt(0);
@@ -89,7 +89,7 @@ void Player::displayWelcomeToPlaynet() {
 void Player::showLoadingCircle(GxNode* parent) {
     hideLoadingCircle();
     if (!parent)
-        parent = GxDirector::get()->getRunningScene();
+        parent = GxDirector::get()->getComingScene();
     if (!parent)
         return;
 

@@ -183,12 +183,10 @@ EventPrompt* EventPrompt::createForExitGame() {
 void EventPrompt::makeTVReport() {
     if (!Player::get()->popupAreOn())
         return;
-    eraseObject();
     showOverFactory(NewsReportTV::create());
 }
 
 void EventPrompt::displayCollection() {
-    eraseObject();
     if (PlatformInterface::isConnectedToNet())
         GxDirector::get()->pushScene(LayerBuilder::get()->createCollectionLayer());
 }
@@ -196,7 +194,6 @@ void EventPrompt::displayCollection() {
 void EventPrompt::displayItemMenu() {
     WorkerManager::get()->addRandomItem();
     Player::get()->finishTutorial(kDailyGift);
-    eraseObject();
     Player::get()->addPopupWindow(ScrollingList::create("Items", 0, nullptr), 0);
 }
 
@@ -212,7 +209,6 @@ void EventPrompt::inviteFriends() {
 void EventPrompt::displayBreedingWindow() {
     if (!Player::get()->popupAreOn())
         return;
-    eraseObject();
     if (PlatformInterface::isConnectedToNet())
         showOverFactory(BreedingWindow::create());
 }
@@ -222,22 +218,18 @@ void EventPrompt::displayCraftingWindow() {
 }
 
 void EventPrompt::displayCarMenuDetails() {
-    eraseObject();
     showOverFactory(DetailBoxBuilder::get()->createCarDetailBox(data_.productIndex));
 }
 
 void EventPrompt::displayCarDetails() {
-    eraseObject();
     GxDirector::get()->pushScene(CarRenderer::get()->createCarRevealScene(data_.productIndex));
 }
 
 void EventPrompt::displayDonutsShop() {
-    eraseObject();
     Player::get()->openShopOnCategory(kDonutsCategory);
 }
 
 void EventPrompt::displayShopCash() {
-    eraseObject();
     Player::get()->openShopOnCategory(kCashCategory);
 }
 
@@ -245,7 +237,6 @@ void EventPrompt::pauseCampaign() {
     CampaignManager* campaigns = CampaignManager::get();
     if (campaigns->isCampaignStarted() && !campaigns->isCampaignPaused())
         campaigns->toggleCampaign();
-    eraseObject();
 }
 
 void EventPrompt::restoreTeamLife() {

@@ -259,27 +259,22 @@ EventPrompt* EventPrompt::createForSuccessLinkSocialAccount(std::function<void()
 
 void EventPrompt::connectToSocialPlatform() {
     SocialManager::get()->connect(true);
-    eraseObject();
 }
 
 void EventPrompt::connectToGamePlatform() {
     GameManager::get()->loginWithCallBack();
-    eraseObject();
 }
 
 void EventPrompt::downloadSave() {
     Player::get()->downLoadUserDataOnS3();
-    eraseObject();
 }
 
 void EventPrompt::downloadOldSave() {
     Player::get()->downLoadOldUserDataOnS3();
-    eraseObject();
 }
 
 void EventPrompt::uploadSave() {
     Player::get()->upLoadUSerDataOnS3();
-    eraseObject();
 }
 
 void EventPrompt::deleteCloudSave() {
@@ -288,12 +283,10 @@ void EventPrompt::deleteCloudSave() {
 }
 
 void EventPrompt::displayFriendDetails() {
-    eraseObject();
     Player::get()->addPopupWindow(FriendsDetails::createForFriendDic(findFriend(data_.friendId)), 0);
 }
 
 void EventPrompt::displayEnterFriendCode() {
-    eraseObject();
     // Who mistyped an invitation's code corrects it on that page, which brings him the gift.
     if (!Player::get()->getCurrentOnlineEventWindow())
         GameManager::get()->displayEnterFriendCode();

@@ -25,7 +25,7 @@ public:
     bool isLesserOrEqualGuiLevel() const;
 
 private:
-    mutable int menuLevel_ = 0;
+    int menuLevel_ = 0;
     bool locked_ = false;
     int resetCountAtLock_ = 0;
 };

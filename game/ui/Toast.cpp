@@ -27,7 +27,7 @@ bool Toast::init(const std::string& text, float duration, float fontSize) {
 }
 
 void Toast::show() {
-    GxScene* scene = GxDirector::get()->getRunningScene();
+    GxScene* scene = GxDirector::get()->getComingScene();
     if (!scene)
         return;
     scene->addChild(label_, kAboveEverything);
