@@ -25,7 +25,6 @@ namespace {
 constexpr GxColor3B kCaptionColor = kTipBlue;
 constexpr int kHopTag = 1;
 
-/// The last two thresholds only mark where the bar ends.
 float getPercentOfLevel(int xp, int level, const RHArray& thresholds) {
     const auto start = static_cast<float>(thresholds.getIntAt(level - 1));
     const auto end = static_cast<float>(thresholds.getIntAt(level));
