@@ -22,7 +22,11 @@ using Names = std::vector<std::string>;
 /// Labels of one text that lie closer than this, in points, are one caption with its edge or shadow.
 constexpr float kSameCaptionDistance = 5;
 
+/// Scripts needn't know where a text has blanks that don't break.
 std::string withoutBlanks(std::string text) {
+    constexpr std::string_view kNoBreakSpace = "\u00a0";
+    for (size_t place = 0; (place = text.find(kNoBreakSpace, place)) != std::string::npos;)
+        text.erase(place, kNoBreakSpace.size());
     text.erase(std::remove_if(text.begin(), text.end(), [](char c) { return c == ' ' || c == '\n'; }), text.end());
     return text;
 }
