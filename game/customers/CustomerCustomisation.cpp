@@ -18,6 +18,8 @@ constexpr const char* kTutorial = "avatar";
 constexpr float kQuickPress = 0.1f;
 /// The area grows with the square of this; any more, and a name would take the taps meant for the next.
 constexpr float kNameReach = 1.2f;
+/// It marks the part of the avatar that is being changed, beside the column of names. As shares of the dialog.
+constexpr float kBandAcross = 0.65f, kBandWidth = 0.66f;
 constexpr float kBandMoveSeconds = 0.3f;
 
 /// The band lies over the part: at a share of the dialog's height, and so many times its own height.
@@ -71,7 +73,7 @@ void CustomerCustomisation::drawBg() {
     GxSprite* titleBar = addBand(dialog_, {width - 8, 12}, {20, 54, 94}, ofParent(0.5f, 0.9f));
     addLabel(titleBar, GxLocalize("title_customer_create_avatar"), 16, centered()).scale(0.5f);
     band_ =
-        addBand(dialog_, {width - 9, 10}, kGxWhite, centered())
+        addBand(dialog_, {kBandWidth * width, 10}, kGxWhite, centered())
             .opacity(40)
             .z(1)
             .run(GxRepeatForever::create(GxSequence::create({GxFadeTo::create(0.6f, 80), GxFadeTo::create(0.6f, 40)})));
@@ -152,7 +154,7 @@ void CustomerCustomisation::selectCategory(int index) {
 
     // Moves add up, so one that is under way has to end.
     constexpr int kMoveTag = 1;
-    const GxPoint place = ofParent(0.5f, kCategories[index].bandHeight).within(*dialog_);
+    const GxPoint place = ofParent(kBandAcross, kCategories[index].bandHeight).within(*dialog_);
     band_->stopActionByTag(kMoveTag);
     band_->runAction(GxTogether::create({GxScaleTo::create(kBandMoveSeconds, 1, kCategories[index].bandScale),
                                          GxMoveTo::create(kBandMoveSeconds, place)}),

@@ -6,6 +6,7 @@
 #include "base/GxRandom.h"
 #include "base/GxText.h"
 #include "ext/GxAfter.h"
+#include "ext/GxLocalize.h"
 #include "ext/RHDict.h"
 #include "factory/JumpingIcon.h"
 #include "graphics/GxRenderTexture.h"
@@ -109,7 +110,8 @@ void MoonJumper::drawScores() {
     Player& player = *Player::get();
     scoreLabel_ =
         addLabel(this, "0", 16, ofScreen(1, 1) + GxPoint{-20, -50}).anchor(1, 0.5f).z(2000).color({255, 255, 212});
-    addLabel(this, gxFormat("BEST:%i", player.getMoonJumperBestScore()), 16, ofScreen(1, 1) + GxPoint{-20, -20})
+    addLabel(this, gxFormatText(GxLocalize("lbl_moon_best"), player.getMoonJumperBestScore()), 16,
+             ofScreen(1, 1) + GxPoint{-20, -20})
         .anchor(1, 0.5f)
         .z(2000)
         .color({255, 174, 0});
@@ -273,7 +275,7 @@ void MoonJumper::showResult() {
     if (score_ > Player::get()->getMoonJumperBestScore()) {
         constexpr GxColor3B kOrange{255, 127, 0};
         Player::get()->setMoonJumperBestScore(score_);
-        GxNode* record = addLabel(this, "NEW BEST", 32, ofScreen(0.5f, 0.6f)).z(1000);
+        GxNode* record = addLabel(this, GxLocalize("lbl_moon_new_best"), 32, ofScreen(0.5f, 0.6f)).z(1000);
         GxSpriteExt::makeSpriteBlink(record, kOrange, kYellow, 4, 0.1f);
         record->setColor(kOrange);
     }

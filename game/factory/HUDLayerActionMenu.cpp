@@ -269,8 +269,10 @@ void HUDLayer::hideActionMenu() {
     if (!std::exchange(actionMenuIsOn_, false))
         return;
     for (GxSprite* button : menuButtons_) {
-        if (button)
-            button->removeChildByTag(MarkTags::kNew);
+        if (!button)
+            continue;
+        button->removeChildByTag(MarkTags::kNew);
+        button->removeChildByTag(MarkTags::kBubble);
     }
     slideMenuOut();
     scaleActionButtons(kActionButtonScale);
@@ -345,8 +347,10 @@ void HUDLayer::slideMenuOut() {
 }
 
 void HUDLayer::showMenuBadges() {
-    if (!PlatformInterface::isConnectedToNet() || !hasAccount()) {
+    const bool isOffline = !PlatformInterface::isConnectedToNet();
+    if (isOffline)
         explainGreyButtons();
+    if (isOffline || !hasAccount()) {
         for (const MenuSlot slot : {kSocial, kQuests, kLaboratory, kCollection})
             setBadge(menuButtons_[slot], 0);
         return;

@@ -42,8 +42,8 @@ bool DuplicateWorkerScene::init(const RHDict& worker) {
     addBackdrop(this, "revealBG.png").color({tint.r, tint.g, tint.b}).opacity(tint.a);
     addLabel(this, GxLocalize("lbl_gacha_duplicate_worker"), 12, offCenter(0, 100));
     if (GxSprite* figure = WorkerManager::get()->getWorkerSpriteForWorkerData(inCloseUp(worker), /*dark*/ false))
-        addAt(this, figure, offCenter(-120, 5)).scale(3 * figure->getScale());
-    addLabel(this, worker.getLocalizedString("name"), 12, offCenter(-120, 70));
+        addAt(this, figure, offCenter(0, -12)).scale(3 * figure->getScale());
+    addLabel(this, worker.getLocalizedString("name"), 12, offCenter(0, 60));
 
     const auto keepDonuts = [this] {
         if (acceptsTouches())
@@ -51,14 +51,14 @@ bool DuplicateWorkerScene::init(const RHDict& worker) {
     };
     RHButton* button = RHButton::create(gxFormat("+%i", getDonutValue()), "blueButton.png",
                                         GxSprite::createOrEmpty("donutSymbol.png"), keepDonuts);
-    addAt(this, button, offCenter(-120, -100)).scale(1.1f);
+    addAt(this, button, offCenter(0, -125)).scale(1.1f);
     if (Gacha* machine = GachaManager::get()->searchGachaForWorker(worker.getString("name")))
         addGachaCard(machine);
     return true;
 }
 
 void DuplicateWorkerScene::addGachaCard(Gacha* machine) {
-    gachaCard_ = addAt(this, ShopCardGacha::create(machine), offCenter(120, -20)).scale(1.2f);
+    gachaCard_ = addAt(this, ShopCardGacha::create(machine), offCenter(160, -20)).scale(1.2f);
     if (machine->getNbTry() == 0)
         gachaCard_->setDiscount(kDiscount);
     gachaCard_->setDirectGachaOpen(true);

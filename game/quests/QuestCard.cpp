@@ -89,8 +89,6 @@ void QuestCard::setVisualState() {
     if (quests->checkIfQuestIsComplete(questIndex_)) {
         close(kDoneOpacity);
         background_->setColor({130, 190, 150});
-        for (GxSprite* symbol : rewardSprites_)
-            symbol->setScale(0);
         addLabel(background_, GxLocalize("btn_quest_card_done"), 10, greenButton_->getPosition())
             .scale(0.5f)
             .color(kBrightGold)

@@ -7,6 +7,7 @@
 #include "research/LaboratoryPieces.h"
 #include "research/WorkerCraftingManager.h"
 #include "research/WorkerCraftingMenu.h"
+#include "ui/Palette.h"
 #include "workers/WorkerManager.h"
 #include "workers/WorkerPortrait.h"
 
@@ -14,8 +15,6 @@
 
 namespace {
 
-/// As large as fits between the title and the button.
-constexpr float kWorkerScale = 1.7f;
 constexpr float kSecondsUntilPictureRetry = 2;
 
 } // namespace
@@ -28,10 +27,8 @@ bool RecipeCard::init(WorkerCraftingMenu* menu, Recipe* recipe, int features) {
     addFrame("shopCardWorker.png");
     addCaptions(features);
     updateWorkerSprite();
-    if (!recipe->hasAllWorker()) {
-        cardSprite_->setColor({190, 190, 190});
-        cardSprite_->setOpacity(150);
-    }
+    if (!recipe->hasAllWorker())
+        cardSprite_->setColor(kLockedCardColor);
     turnIn();
 
     if (features & kOwnership)
@@ -63,10 +60,8 @@ void RecipeCard::updateWorkerSprite() {
         gxAfter(this, kSecondsUntilPictureRetry, &RecipeCard::updateWorkerSprite);
     if (!figure)
         return;
-    const float scale = kWorkerScale * figure->getScale();
-    workerSprite_ = addAt(cardSprite_, figure, ofParent(0.5f, 0.48f) + GxPoint{0, 16}).scale(scale).z(4);
-    const GxPointer<GxNode> hammer = takeHammer(figure);
-    hammer_ = addAt(cardSprite_, hammer.data(), ofParent(0.95f, 0.38f)).anchor(1, 0).scale(scale).z(2);
+    workerSprite_ = figure;
+    hammer_ = standOnCard(cardSprite_, figure);
 }
 
 void RecipeCard::addOwnership() {

@@ -89,7 +89,7 @@ GxSprite* CommercialZoneHire::createBoxForDic(const RHDict& job, int jobIndex) {
         .scale(0.5f);
     const std::string bonus =
         gxFormat("+%i%% %s", job.getInt("benefit"), job.getLocalizedString("targetBenefit").c_str());
-    const Placed<HDLabelTTF> benefit = addLabel(box, bonus, 8, under(20)).scale(0.5f).shrinkToWidth(kJobWidth);
+    const Placed<HDLabelTTF> benefit = addLabel(box, bonus, 8, under(25)).scale(0.5f).shrinkToWidth(kJobWidth);
 
     if (job.hasObject("assignedEmployee")) {
         benefit.color({100, 255, 30});
@@ -97,7 +97,7 @@ GxSprite* CommercialZoneHire::createBoxForDic(const RHDict& job, int jobIndex) {
         return box;
     }
 
-    benefit.color(kYellow).opacity(200)->setPosition(under(25).within(*box));
+    benefit.color(kYellow).opacity(200);
     addLabel(box, "?", 24, centered()).scale(0.75f).color(kYellow).shadow();
     GxSprite* hire =
         addButton(box, "greenButton.png", GxLocalize("btn_commercial_zone_hire"), 12, under(10)).scale(0.4f);

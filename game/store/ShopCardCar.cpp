@@ -120,8 +120,7 @@ HDLabelTTF* ShopCardCar::writeOnBuyButton(const std::string& text) {
 
 void ShopCardCar::addLockedFace(int entryIndex) {
     const float innerWidth = size_.width - 16;
-    cardSprite_->setColor({190, 190, 190});
-    cardSprite_->setOpacity(150);
+    cardSprite_->setColor(kLockedCardColor);
     buyButton_->setOpacity(0);
     buyButton_->removeAllChildren();
     addLabel(cardSprite_, GxLocalize("msg_locked"), 16, ofParent(0.5f, 0.86f) + GxPoint{0, 2})

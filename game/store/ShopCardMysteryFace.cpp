@@ -259,7 +259,7 @@ void ShopCardMystery::drawCar() {
     const int model = reward_.value;
     GxSprite* avatar = CarRenderer::get()->renderAvatarOfCar(
         nullptr, model, catalogue.getMenuColorIndexForCarIndex(model), false, false);
-    addAt(cardSprite_, avatar, centered() + GxPoint{0, -10}).anchor(0.5f, 0.5f);
+    addAt(cardSprite_, avatar, centered() + GxPoint{0, -14}).anchor(0.5f, 0.5f).scale(0.85f * avatar->getScale());
     addModelName(catalogue.getLocalizedCarNameForIndex(model)->getText(), ofParent(0.5f, 0.65f));
 }
 

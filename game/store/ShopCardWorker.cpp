@@ -26,8 +26,6 @@ namespace {
 
 constexpr int kModelOfOffers = 1;
 constexpr int kFriendsToHire = 2;
-/// As large as fits between the title and the button.
-constexpr float kWorkerScale = 1.7f;
 
 // The parts of a worker's picture
 constexpr int kLeftArmTag = 11;
@@ -128,10 +126,7 @@ void ShopCardWorker::addWorker() {
     GxSprite* worker = drawWorker(cardData_);
     if (!worker)
         return;
-    const float scale = kWorkerScale * worker->getScale();
-    addAt(cardSprite_, worker, ofParent(0.5f, 0.48f) + GxPoint{0, 16}).scale(scale).z(4);
-    const GxPointer<GxNode> hammer = takeHammer(worker);
-    addAt(cardSprite_, hammer.data(), ofParent(0.95f, 0.38f)).anchor(1, 0).scale(scale).z(2);
+    GxNode* hammer = standOnCard(cardSprite_, worker);
     if (!isMystery_)
         return;
 

@@ -10,3 +10,5 @@ constexpr GxColor3B kBrightPink{255, 156, 203};
 constexpr GxColor3B kBrightRed{255, 127, 134};
 /// Tips and small captions on dark ground.
 constexpr GxColor3B kTipBlue{143, 223, 255};
+/// Dims the card of what can't be had yet. It stays opaque, since captions may lie behind it.
+constexpr GxColor3B kLockedCardColor{112, 118, 130};

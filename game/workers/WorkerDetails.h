@@ -78,7 +78,8 @@ private:
     void makeWindow();
     void drawHead();
     void drawPortrait();
-    void drawSmiley(const char* picture, float lift);
+    /// Sad while he is too tired to work.
+    void drawSmiley();
     void updateInfoBox();
     void drawCategoryPanels();
     void drawTimer();

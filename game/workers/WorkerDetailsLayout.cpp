@@ -71,7 +71,6 @@ void WorkerDetails::makeWindow() {
 
 void WorkerDetails::drawHead() {
     drawPortrait();
-    drawSmiley(ResearchManager::get()->isTechnologyAcquired("brainWash", 1) ? "smiley.png" : "smiley_sad.png", 4);
     const std::string name = workerData_.getLocalizedString("name");
     addLabel(dialogBox_, name, name.size() > kBytesOfAShortName ? 10 : 16, ofParent(0.38f, 0.88f) + GxPoint(0, 4))
         .anchor(0, 0.5f)
@@ -125,9 +124,12 @@ void WorkerDetails::refreshTexture() {
         drawPortrait();
 }
 
-void WorkerDetails::drawSmiley(const char* picture, float lift) {
+void WorkerDetails::drawSmiley() {
+    const bool isContent = worker_->getStamina() > 0 || ResearchManager::get()->isTechnologyAcquired("brainWash", 1);
     discard(smileyIcon_);
-    smileyIcon_ = addSprite(dialogBox_, picture, ofParent(0.32f, 0.88f) + GxPoint(0, lift)).scale(0.5f);
+    smileyIcon_ =
+        addSprite(dialogBox_, isContent ? "smiley.png" : "smiley_sad.png", ofParent(0.32f, 0.88f) + GxPoint(0, 4))
+            .scale(0.5f);
 }
 
 void WorkerDetails::updateInfoBox() {

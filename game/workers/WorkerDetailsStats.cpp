@@ -65,6 +65,7 @@ float fontSizeFor(const std::string& number) {
 } // namespace
 
 void WorkerDetails::updateLabelValue(bool animated) {
+    drawSmiley();
     canFuse_ = WorkerManager::get()->hasDuplicate(workerData_) && !worker_->isTempWorker();
     const int previous = std::exchange(shownLevel_, worker_->getShownLevel());
     const bool leveledUp = previous != 0 && shownLevel_ != previous;
@@ -119,7 +120,6 @@ void WorkerDetails::celebrateLevelUp() {
 void WorkerDetails::celebrate(GxSprite* middle, const char* sound) {
     levelLabel_->runAction(makeSwell(0.1f));
     addStarBurst(middle);
-    drawSmiley("smiley.png", 0);
     GxAudio::get()->playEffect(sound);
 }
 

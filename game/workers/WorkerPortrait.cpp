@@ -5,6 +5,7 @@
 #include "ext/RHDict.h"
 #include "ext/StringUtils.h"
 #include "graphics/GxSprite.h"
+#include "ui/Layout.h"
 #include "workers/WorkerManager.h"
 
 WorkerNameLines readWorkerNameLines(const RHDict& description) {
@@ -39,4 +40,12 @@ GxPointer<GxNode> takeHammer(const GxSprite* figure) {
     if (hammer)
         hammer->removeFromParentAndCleanup(false);
     return hammer;
+}
+
+GxNode* standOnCard(GxSprite* card, GxSprite* worker) {
+    constexpr float kScale = 1.35f; // Hats mustn't reach the captions.
+    const float scale = kScale * worker->getScale();
+    addAt(card, worker, ofParent(0.5f, 0.48f) + GxPoint{0, 8}).scale(scale).z(4);
+    const GxPointer<GxNode> hammer = takeHammer(worker);
+    return addAt(card, hammer.data(), ofParent(0.95f, 0.38f)).anchor(1, 0).scale(scale).z(2);
 }

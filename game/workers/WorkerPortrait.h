@@ -20,3 +20,6 @@ int computeWfOfDescription(const RHDict& description);
 
 /// Takes it out of the figure's hand. Null when he holds none.
 GxPointer<GxNode> takeHammer(const GxSprite* figure);
+
+/// Puts him on a card, below its captions, and his hammer beside him. Returns the hammer, if he has one.
+GxNode* standOnCard(GxSprite* card, GxSprite* worker);
