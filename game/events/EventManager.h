@@ -74,7 +74,8 @@ public:
 
     // ---- The pool of events (EventManagerPool.cpp)
 
-    /// Ignores what is for others, outdated, or no newer than its twin in the pool. The event isn't copied.
+    /// Ignores what is for others, outdated, or no newer than its twin in the pool. A higher version takes the place of
+    /// the one that the player has, and one that isn't for him, or not now, withdraws it. The event isn't copied.
     void addCustomEventToPool(const RHDict& event);
     void addCustomEventByName(const std::string& name, const RHDict& source, bool stampStartDate = true);
     /// For development: the events of the resource "OnlineEvent.plist".
@@ -82,6 +83,7 @@ public:
     GxArray* getAllCustomEvent() const { return allCustomEvent_; }
     /// Null when the pool has none.
     GxDictionary* getEventForIdentifier(const std::string& identifier) const;
+    /// Whether its version is higher than that which the player has, or has had.
     bool isMoreRecent(GxDictionary* event) const;
     /// Shows a copy of the event, which doesn't enter the pool.
     OnlineEventWindow* displayCustomEventByName(const std::string& name, GxDictionary* source,
@@ -90,24 +92,27 @@ public:
     void displayCustomOffer(const std::string& name) { displayCustomEventByName(name, getCustomOfferData(), "body"); }
     void displayPageFromCurrentEvent(const std::string& pageName);
     void addImagesFromSpriteArray(const RHArray& names);
-    /// Its rules and timers go with it; its variables and discounts stay.
+    /// The player is done with it, and with its twin in the pool if another version came meanwhile. Its rules and
+    /// timers go too. What else it left behind stays for its time.
     void eraseEvent(GxDictionary* event);
     void eraseCurrentOnlineEvent();
     GxCallFunc* callerForEraseCurrentOnlineEvent();
-    void eraseAllEvent();
-    /// Whether it erased any.
+    /// Ends what is over, with all that it left behind. Whether the pool has lost any.
     bool checkIfNeedToEraseSomeOutDatedEvent();
-    /// With a logged-in user, erases every event whose time is up.
-    void checkAllCustomEventTimeValidity();
-    /// Erases the event "eventID" when its version is below "bellowVersion".
+    /// Withdraws the event "eventID" when its version is below "bellowVersion".
     void flushEventDic(const RHDict& entry);
     void flushEventID(const std::string& identifier, float belowVersion);
     void callEventButton();
 
+    // ---- What an event leaves behind in the game (EventManagerTraces.cpp)
+
+    /// Takes the event back, with its rules, timers, variables, discounts and reminders.
+    void withdrawEvent(const std::string& identifier);
+
     // ---- Rules that wait for a situation (EventManagerRules.cpp)
 
+    /// Runs those that have come true. One check runs each rule once, though their rewards ask for further checks.
     void checkAllEventDrivenAction();
-    void checkEventDrivenActionForEvent(const std::string& identifier);
 
     // ---- Actions (EventManagerActions.cpp; the keywords are in EventAction.h)
 
@@ -118,15 +123,20 @@ public:
 
     // ---- Discounts, offers and announcements (EventManagerOffers.cpp)
 
-    /// Start and length serve the discounts that name none of their own.
-    void addDiscountDic(GxArray* discounts, const std::string& startDate, float lengthInHours);
-    /// Removes the stored discounts of the same item.
+    /// Start and length serve the discounts that name none of their own. They replace their owner's for the same items;
+    /// those of a reward have no owner.
+    void addDiscountDic(GxArray* discounts, const std::string& startDate, float lengthInHours,
+                        const std::string& owner = {});
+    /// Removes its owner's stored discounts of the same item.
     void checkForOldDiscountForThisItem(const RHDict& discount);
+    /// Of the item's running discounts the one that began last; null when there is none.
+    GxDictionary* findDiscount(const std::string& type, int index) const;
     /// In percent, and signed: -20 makes a price a fifth lower. 0 without a running discount.
-    float getDiscountForItemType(const std::string& type, int index);
+    float getDiscountForItemType(const std::string& type, int index) const;
     void makeOffersEvent();
     /// While the player has switched notifications off, it only cancels.
     void scheduleNotification(GxArray* notifications, const std::string& startDate, const std::string& owner);
+    static void cancelNotifications(GxArray* notifications, const std::string& owner);
 
     // ---- The named timers of the current event (EventManagerTimers.cpp)
 
@@ -288,9 +298,17 @@ private:
     void onLoadExtraComplete();
     void onLoadReportComplete();
 
-    bool makeRoomFor(const RHDict& event);
-    void registerExtrasOf(const RHDict& event);
     void showPreviewOf(const RHDict& event) const;
+
+    bool makeWayFor(const RHDict& event);
+    RHDict findKnownEvent(const std::string& identifier) const;
+    void leaveTraces(const RHDict& event);
+    void removeAnnouncementsOf(const RHDict& event);
+    void rememberPastEvent(const RHDict& event);
+    void endEvent(const RHDict& event);
+    void endPastEvents();
+
+    void checkEventDrivenActionForEvent(const std::string& identifier);
     void runRule(const RHDict& rule);
     /// The event of a rule; for an offer, the current one.
     GxDictionary* getOwnerOf(const RHDict& actionData) const;
@@ -334,7 +352,12 @@ private:
     RHDict eventLog_;
     bool hasExtraCustomOffer_ = false;
     RHDict activeEventDrivenActions_ = RHDict::create();
-    std::vector<const GxDictionary*> runningRules_;
+    /// By identifier: what must be known of events that left the pool before their time.
+    RHDict pastEvents_ = RHDict::create();
+    /// Those that the current check has run.
+    std::vector<GxPointer<GxDictionary>> rulesOfThisCheck_;
+    bool isCheckingRules_ = false;
+    bool mustCheckRulesAgain_ = false;
     std::string displayedTimer_;
     bool isMidnight_ = false;
     bool zombiesCameTonight_ = false;

@@ -19,7 +19,7 @@ GxDictionary* EventManager::getOwnerOf(const RHDict& actionData) const {
             return getEventForIdentifier(identifier);
     }
     // A rule whose event has just gone belongs to no other.
-    return runningRules_.empty() ? currentOnlineEvent_.data() : nullptr;
+    return rulesOfThisCheck_.empty() ? currentOnlineEvent_.data() : nullptr;
 }
 
 void EventManager::eraseEventAction(GxDictionary* event, OnlineEventWindow* window) {

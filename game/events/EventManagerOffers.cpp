@@ -17,6 +17,10 @@ constexpr const char* kTypeKey = "itemType";
 constexpr const char* kIndexKey = "itemIndex";
 constexpr const char* kNotificationSound = "daveruruVidod.mp3";
 
+bool isFor(const RHDict& discount, const std::string& type, int index) {
+    return discount.getString(kTypeKey) == type && discount.getInt(kIndexKey) == index;
+}
+
 double delayedStart(const std::string& eventStart, const RHDict& record) {
     const RHDict event = RHDict::create();
     event.setString(kStartKey, eventStart);
@@ -29,6 +33,11 @@ double fireTimeOf(const RHDict& notification, const std::string& eventStart) {
     return notification.hasObject(kStartKey) ? notification.getStartDate() : PlatformInterface::getCurrentTime();
 }
 
+/// By which the device knows it.
+std::string typeOf(const RHDict& notification, const std::string& owner) {
+    return gxFormat("%s%f", owner.c_str(), notification.getDouble(kDelayKey));
+}
+
 void sendNotification(double fireTime, const std::string& text, const std::string& type) {
     const double delay = fireTime - PlatformInterface::getCurrentTime();
     if (delay >= 0)
@@ -37,53 +46,51 @@ void sendNotification(double fireTime, const std::string& text, const std::strin
 
 } // namespace
 
-void EventManager::addDiscountDic(GxArray* discounts, const std::string& startDate, float lengthInHours) {
-    if (!allDiscount_)
-        allDiscount_ = GxArray::create();
+void EventManager::addDiscountDic(GxArray* discounts, const std::string& startDate, float lengthInHours,
+                                  const std::string& owner) {
+    const RHArray added = GxArray::create();
     for (GxDictionary* entry : GxForeach<GxDictionary>(discounts)) {
         if (!isDataForCurrentUser(entry))
             continue;
         const RHDict discount = GxDictionary::createWithDictionary(entry);
-        if (!discount.hasObject(kStartKey))
+        if (!discount.hasObject(kStartKey) && !startDate.empty())
             discount.setString(kStartKey, startDate);
         if (discount.hasObject(kDelayKey))
             discount.setStartDate(delayedStart(startDate, discount));
         if (!discount.hasObject(kLengthKey))
             discount.setDouble(kLengthKey, lengthInHours);
-        checkForOldDiscountForThisItem(discount);
-        allDiscount_->addObject(discount.data());
-        Player::get()->setShallSaveEventData(true);
+        discount.setString(kIdentifierKey, owner);
+        added.addObject(discount.data());
     }
+    // Not one by one: an event may have several for an item, one after the other.
+    for (const RHDict discount : GxForeach<GxDictionary>(added))
+        checkForOldDiscountForThisItem(discount);
+    for (GxDictionary* discount : GxForeach<GxDictionary>(added))
+        allDiscount_->addObject(discount);
+    if (added.count() > 0)
+        Player::get()->setShallSaveEventData(true);
 }
 
 void EventManager::checkForOldDiscountForThisItem(const RHDict& discount) {
     for (const RHDict stored : GxForeach<GxDictionary>(allDiscount_)) {
-        if (stored.getString(kTypeKey) == discount.getString(kTypeKey) &&
-            stored.getInt(kIndexKey) == discount.getInt(kIndexKey))
+        if (identifierOf(stored) == identifierOf(discount) &&
+            isFor(stored, discount.getString(kTypeKey), discount.getInt(kIndexKey)))
             allDiscount_->removeObject(stored.data());
     }
 }
 
-float EventManager::getDiscountForItemType(const std::string& type, int index) {
-    float percent = 0;
+GxDictionary* EventManager::findDiscount(const std::string& type, int index) const {
+    RHDict latest;
     for (const RHDict discount : GxForeach<GxDictionary>(allDiscount_)) {
-        if (discount.getString(kTypeKey) != type)
-            continue;
-        gxLog("itemType OK");
-        if (discount.getInt(kIndexKey) != index)
-            continue;
-        gxLog("itemIndex OK");
-        if (checkIfTimeIsValid(discount)) {
-            gxLog("checkIfTimeIsValid OK");
-            percent = static_cast<float>(discount.getDouble("discountPercentage"));
-        } else {
-            gxLog("checkIfTimeIsValid FAIL");
-            allDiscount_->removeObject(discount.data());
-        }
-        if (!isStartDatePast(discount))
-            percent = 0;
+        if (isFor(discount, type, index) && isStartDatePast(discount) && checkIfTimeIsValid(discount) &&
+            discount.getStartDate() >= latest.getStartDate())
+            latest = discount;
     }
-    return percent;
+    return latest;
+}
+
+float EventManager::getDiscountForItemType(const std::string& type, int index) const {
+    return static_cast<float>(RHDict(findDiscount(type, index)).getDouble("discountPercentage"));
 }
 
 void EventManager::makeOffersEvent() {
@@ -98,13 +105,17 @@ void EventManager::makeOffersEvent() {
 
 void EventManager::scheduleNotification(GxArray* notifications, const std::string& startDate,
                                         const std::string& owner) {
+    cancelNotifications(notifications, owner);
+    if (!Player::get()->generalNotificationIsOn())
+        return;
+    for (const RHDict notification : GxForeach<GxDictionary>(notifications))
+        gxPerformTaskOnMainThread([fireTime = fireTimeOf(notification, startDate),
+                                   text = notification.getLocalizedString("text"),
+                                   type = typeOf(notification, owner)] { sendNotification(fireTime, text, type); });
+}
+
+void EventManager::cancelNotifications(GxArray* notifications, const std::string& owner) {
     GxLocalNotification::cancelAllWithType(owner, kNotificationSound);
-    for (const RHDict notification : GxForeach<GxDictionary>(notifications)) {
-        const std::string type = gxFormat("%s%f", owner.c_str(), notification.getDouble(kDelayKey));
-        GxLocalNotification::cancelAllWithType(type, kNotificationSound);
-        if (Player::get()->generalNotificationIsOn())
-            gxPerformTaskOnMainThread([fireTime = fireTimeOf(notification, startDate),
-                                       text = notification.getLocalizedString("text"),
-                                       type] { sendNotification(fireTime, text, type); });
-    }
+    for (const RHDict notification : GxForeach<GxDictionary>(notifications))
+        GxLocalNotification::cancelAllWithType(typeOf(notification, owner), kNotificationSound);
 }

@@ -1,6 +1,7 @@
 #include "events/EventManager.h"
 
 #include "actions/GxActions.h"
+#include "base/GxTime.h"
 #include "campaigns/CampaignManager.h"
 #include "events/OnlineEventWindow.h"
 #include "ext/GxForeach.h"
@@ -9,6 +10,8 @@
 #include "player/Player.h"
 #include "services/GameManager.h"
 #include "storage/DiskDataManager.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -28,6 +31,20 @@ bool isRunningCampaign(const RHDict& event) {
            EventManager::identifierOf(event) == campaigns.getCurrentCampaignId();
 }
 
+/// The same event once more, for another week: it begins when the known one is over.
+bool isNextRun(const RHDict& event, const RHDict& known) {
+    const double length = known.getDouble("lengthInHours") * kSecondsPerHour;
+    const double start = known.getStartDate();
+    return start > 0 && length > 0 && event.getStartDate() >= start + length;
+}
+
+bool hasSameAudience(const RHDict& event, const RHDict& other) {
+    constexpr const char* kGroupLists[] = {"mustBeGroups", "mustBeOfAnyGroup", "mustNotBeGroups",
+                                           "mustNotBeOfAnyGroup"};
+    return std::all_of(std::begin(kGroupLists), std::end(kGroupLists),
+                       [&](const char* list) { return event.getString(list) == other.getString(list); });
+}
+
 void redrawEventWindow() {
     if (OnlineEventWindow* window = Player::get()->getCurrentOnlineEventWindow())
         window->drawBody();
@@ -38,14 +55,13 @@ void redrawEventWindow() {
 // ---- Adding
 
 void EventManager::addCustomEventToPool(const RHDict& event) {
-    // What is still to come would act at once. It is delivered again when its time has come.
-    const bool isAhead = GameManager::get()->getCurrentUser() && checkifStartDateIsNotInFuture(event);
-    if (event.isNull() || !isDataForCurrentUser(event) || isEventOutdated(event) || isAhead || !makeRoomFor(event))
+    if (event.isNull() || !makeWayFor(event))
         return;
+    leaveTraces(event);
     allCustomEvent_.addObject(event.data());
     Player::get()->preCacheAllImageForevent(event);
     callEventButton();
-    registerExtrasOf(event);
+    addImagesFromSpriteArray(event.getArray("sprite"));
     if (event.getInt("isAutoApply") != 0) {
         applyConsequence(event.getDictionary("consequence"));
         eraseEvent(event);
@@ -57,25 +73,38 @@ void EventManager::addCustomEventToPool(const RHDict& event) {
     Player::get()->setShallSaveEventData(true);
 }
 
-bool EventManager::makeRoomFor(const RHDict& event) {
-    const GxDictionary* twin = getEventForIdentifier(identifierOf(event));
-    if (!twin)
-        return true;
-    if (!isMoreRecent(event))
-        return false;
-    allCustomEvent_.removeObject(twin);
-    return true;
-}
+/// Settles what becomes of the version that the player has, or has had. Whether the new one comes in.
+bool EventManager::makeWayFor(const RHDict& event) {
+    const RHDict known = findKnownEvent(identifierOf(event));
+    const bool isInPool = allCustomEvent_.containsObject(known);
+    const bool isPlayed = isRunningCampaign(known);
+    // What is still to come would act at once. It is delivered again when its time has come.
+    const bool isAhead = GameManager::get()->getCurrentUser() && checkifStartDateIsNotInFuture(event);
+    const bool isOn = !isAhead && !isEventOutdated(event);
+    const bool isForPlayer = isDataForCurrentUser(event);
 
-void EventManager::registerExtrasOf(const RHDict& event) {
-    const std::string start = event.getString("startDate");
-    addDiscountDic(event.getArray("discount"), start, static_cast<float>(event.getDouble("lengthInHours")));
-    if (event.hasObject("eventDrivenActions"))
-        activeEventDrivenActions_.setArray(identifierOf(event),
-                                           GxArray::createWithArray(event.getArray("eventDrivenActions")));
-    addImagesFromSpriteArray(event.getArray("sprite"));
-    if (event.hasObject("notification"))
-        scheduleNotification(event.getArray("notification"), start, identifierOf(event));
+    if (isNextRun(event, known)) {
+        if (!isOn || !isForPlayer || isPlayed) // The last one ends first.
+            return false;
+        withdrawEvent(identifierOf(event));
+        return true;
+    }
+    if (!isMoreRecent(event))
+        return isOn && isForPlayer && !isInPool;
+
+    // He may have left the audience himself, as by taking the gift. Then the rest is still his.
+    const bool isStillHis = isForPlayer || hasSameAudience(event, known);
+    if (!isPlayed && !(isOn && isStillHis)) {
+        withdrawEvent(identifierOf(event));
+        return false;
+    }
+    removeAnnouncementsOf(known);
+    allCustomEvent_.removeObject(known);
+    if (isInPool || isForPlayer)
+        return true;
+    leaveTraces(event);
+    rememberPastEvent(event);
+    return false;
 }
 
 void EventManager::showPreviewOf(const RHDict& event) const {
@@ -109,8 +138,8 @@ GxDictionary* EventManager::getEventForIdentifier(const std::string& identifier)
 }
 
 bool EventManager::isMoreRecent(GxDictionary* event) const {
-    const RHDict twin = getEventForIdentifier(identifierOf(event));
-    return !twin.isNull() && RHDict(event).getDouble(kVersionKey) > twin.getDouble(kVersionKey);
+    const RHDict known = findKnownEvent(identifierOf(event));
+    return !known.isNull() && RHDict(event).getDouble(kVersionKey) > known.getDouble(kVersionKey);
 }
 
 // ---- Showing
@@ -151,12 +180,13 @@ void EventManager::callEventButton() {
 // ---- Erasing
 
 void EventManager::eraseEvent(GxDictionary* event) {
-    const RHDict erased = event;
-    if (erased.hasObject(kIdentifierKey)) {
-        activeEventDrivenActions_.removeKeys({identifierOf(erased)});
-        RHDict(allTimers_).removeKeys({identifierOf(erased)});
-    }
-    allCustomEvent_.removeObject(event);
+    const std::string identifier = identifierOf(event);
+    const RHDict twin = identifier.empty() ? event : getEventForIdentifier(identifier);
+    if (allCustomEvent_.containsObject(twin))
+        rememberPastEvent(twin);
+    allCustomEvent_.removeObject(twin);
+    activeEventDrivenActions_.removeKeys({identifier});
+    RHDict(allTimers_).removeKeys({identifier});
     schedule(&EventManager::callEventButton, kSecondsBetweenButtonUpdates);
     Player::get()->setShallSaveEventData(true);
 }
@@ -169,28 +199,14 @@ GxCallFunc* EventManager::callerForEraseCurrentOnlineEvent() {
     return GxCallFunc::create(this, &EventManager::eraseCurrentOnlineEvent);
 }
 
-void EventManager::eraseAllEvent() {
-    allCustomEvent_.removeAllObjects();
-    callEventButton();
-    Player::get()->setShallSaveEventData(true);
-}
-
 bool EventManager::checkIfNeedToEraseSomeOutDatedEvent() {
     const int before = allCustomEvent_.count();
     for (GxDictionary* event : GxForeach<GxDictionary>(allCustomEvent_)) {
         if (isEventOutdated(event) && !isRunningCampaign(event))
-            eraseEvent(event);
+            endEvent(event);
     }
+    endPastEvents();
     return allCustomEvent_.count() < before;
-}
-
-void EventManager::checkAllCustomEventTimeValidity() {
-    if (!GameManager::get()->getCurrentUser())
-        return;
-    for (GxDictionary* event : GxForeach<GxDictionary>(allCustomEvent_)) {
-        if (!checkIfTimeIsValid(event))
-            eraseEvent(event);
-    }
 }
 
 void EventManager::flushEventDic(const RHDict& entry) {
@@ -198,8 +214,6 @@ void EventManager::flushEventDic(const RHDict& entry) {
 }
 
 void EventManager::flushEventID(const std::string& identifier, float belowVersion) {
-    for (const RHDict event : GxForeach<GxDictionary>(allCustomEvent_)) {
-        if (identifierOf(event) == identifier && static_cast<float>(event.getDouble(kVersionKey)) < belowVersion)
-            return eraseEvent(event);
-    }
+    if (static_cast<float>(findKnownEvent(identifier).getDouble(kVersionKey)) < belowVersion)
+        withdrawEvent(identifier);
 }

@@ -33,15 +33,23 @@ bool isSpent(const RHDict& rule) {
 } // namespace
 
 void EventManager::checkAllEventDrivenAction() {
-    for (const std::string& identifier : activeEventDrivenActions_.getAllKeys())
-        checkEventDrivenActionForEvent(identifier);
+    // The reward of a rule asks for the next check: it may have made another one come true.
+    mustCheckRulesAgain_ = true;
+    if (isCheckingRules_)
+        return;
+    isCheckingRules_ = true;
+    while (std::exchange(mustCheckRulesAgain_, false)) {
+        for (const std::string& identifier : activeEventDrivenActions_.getAllKeys())
+            checkEventDrivenActionForEvent(identifier);
+    }
+    isCheckingRules_ = false;
+    rulesOfThisCheck_.clear();
 }
 
 void EventManager::checkEventDrivenActionForEvent(const std::string& identifier) {
     for (const RHDict rule : GxForeach<GxDictionary>(activeEventDrivenActions_.getArray(identifier))) {
-        // Its own reward brings the next check.
-        const bool isRunning = std::count(runningRules_.begin(), runningRules_.end(), rule.data()) > 0;
-        if (!isRunning && takeTurn(rule) && isDataForCurrentUser(rule.getDictionary("conditions")) && !isSpent(rule))
+        const bool hasRun = std::count(rulesOfThisCheck_.begin(), rulesOfThisCheck_.end(), rule.data()) > 0;
+        if (!hasRun && takeTurn(rule) && isDataForCurrentUser(rule.getDictionary("conditions")) && !isSpent(rule))
             runRule(rule);
     }
 }
@@ -49,9 +57,8 @@ void EventManager::checkEventDrivenActionForEvent(const std::string& identifier)
 void EventManager::runRule(const RHDict& rule) {
     rule.setBool(kTriggeredKey, true);
     Player::get()->setShallSaveEventData(true);
+    rulesOfThisCheck_.emplace_back(rule.data());
     GxArray* actions = GxArray::createWithArray(rule.getArray("actions"));
     actions->addObject(rule.getGxString("action"));
-    runningRules_.push_back(rule.data());
     executeActions(actions, nullptr, rule, nullptr);
-    runningRules_.pop_back();
 }

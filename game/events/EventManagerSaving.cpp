@@ -19,6 +19,7 @@ constexpr const char* kDiscountsKey = "allDiscount";
 constexpr const char* kRulesKey = "activeEventDrivenActions";
 constexpr const char* kTimersKey = "allTimers";
 constexpr const char* kVariablesKey = "allEventVariable";
+constexpr const char* kPastKey = "pastEvents";
 
 } // namespace
 
@@ -42,6 +43,7 @@ void EventManager::saveData() {
     eventLog_.setDictionary(kRulesKey, activeEventDrivenActions_);
     eventLog_.setDictionary(kTimersKey, allTimers_);
     eventLog_.setDictionary(kVariablesKey, allEventVariable_);
+    eventLog_.setDictionary(kPastKey, pastEvents_);
     if (eventLog_.getDouble(kPlayTimeKey) == 0)
         return gxLog("Didn't save all event data");
     DiskDataManager::saveDocument(eventLog_.data(), SaveFile::kEvents);
@@ -77,6 +79,7 @@ void EventManager::restoreFromEventLog() {
         allEventVariable_ = eventLog_.getDictionary(kVariablesKey);
     activeEventDrivenActions_ = eventLog_.getDictionary(kRulesKey);
     allTimers_ = eventLog_.getDictionary(kTimersKey);
+    pastEvents_ = eventLog_.getDictionary(kPastKey);
 }
 
 void EventManager::checkIfNeedToFlush() {

@@ -158,6 +158,7 @@ private:
     // OnlineEventWindowActions.cpp
     void runButton(const RHDict& button);
     void switchToPage(std::string name);
+    void showNewVersion();
     void showReward(const RHDict& consequence) const;
     void lockInputUntil(void (OnlineEventWindow::*next)());
 

@@ -39,6 +39,8 @@ void OnlineEventWindow::executeDicAction() {
         return runButton(button);
     if (eventData_.hasObject(kRewardTakenKey))
         return;
+    if (shownFromPool_ && !isEventInPool())
+        return showNewVersion();
     // Price, reward and erased event must reach the disk together.
     const DiskDataManager::SavePass pass;
     runButton(button);
@@ -91,6 +93,15 @@ void OnlineEventWindow::refreshPage() {
     }
 }
 
+/// Or nothing, when the event has gone.
+void OnlineEventWindow::showNewVersion() {
+    GxDictionary* version = EventManager::get()->getEventForIdentifier(currentEventIdentifier_);
+    if (!version)
+        return exitMenu();
+    eventData_ = version;
+    refreshPage();
+}
+
 void OnlineEventWindow::openPage(const std::string& action) {
     switchToPage(action.substr(std::min(action.size(), kOpenPage.size())));
 }
@@ -113,14 +124,17 @@ void OnlineEventWindow::openShopOnCategory(int category) {
 // ---- Rewards
 
 void OnlineEventWindow::actionApplyConsequence(const RHDict& actionData) {
-    showReward(actionData.getDictionary("consequence"));
-    if (!actionData.hasObject("applyAnim"))
-        return;
-    if (!actionData.hasObject("finishTutorial") && actionData.getInt("forceErase") == 0)
-        return lockInputUntil(&OnlineEventWindow::refreshPage);
-    // At once: whoever left during the wait could take the reward again.
-    EventManager::get()->eraseEvent(eventData_);
-    lockInputUntil(&OnlineEventWindow::exitMenu);
+    const RHDict consequence = actionData.getDictionary("consequence");
+    const bool isShownAlone = actionData.hasObject("applyAnim");
+    const bool endsEvent = actionData.hasObject("finishTutorial") || actionData.getInt("forceErase") != 0;
+    showReward(consequence);
+    if (consequence.getDictionaryEx("ressources").hasObject("finishTutorial") || (isShownAlone && endsEvent)) {
+        // At once: whoever left during the wait could take the reward again.
+        EventManager::get()->eraseEvent(eventData_);
+        lockInputUntil(&OnlineEventWindow::exitMenu);
+    } else if (isShownAlone) {
+        lockInputUntil(&OnlineEventWindow::refreshPage);
+    }
 }
 
 void OnlineEventWindow::showReward(const RHDict& consequence) const {

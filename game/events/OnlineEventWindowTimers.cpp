@@ -36,13 +36,7 @@ void aimAtNextWeek(const RHDict& zone) {
 }
 
 void aimAtDiscount(const RHDict& zone, const std::string& itemType, int itemIndex) {
-    for (const RHDict discount : GxForeach<GxDictionary>(EventManager::get()->getAllDiscount())) {
-        if (discount.getString("itemType") == itemType && discount.getInt("itemIndex") == itemIndex) {
-            zone.setString(kStartKey, discount.getString(kStartKey));
-            zone.setString(kLengthKey, discount.getString(kLengthKey));
-            return;
-        }
-    }
+    zone.copyKeysFromDict({kStartKey, kLengthKey}, EventManager::get()->findDiscount(itemType, itemIndex));
 }
 
 std::string countdownOf(const RHDict& zone, const RHDict& event) {

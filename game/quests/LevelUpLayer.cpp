@@ -89,8 +89,7 @@ void offerReferral(int level) {
 /// One that is still on begins anew.
 void startSale(const char* name) {
     EventManager& events = *EventManager::get();
-    if (GxDictionary* running = events.getEventForIdentifier(name))
-        events.eraseEvent(running);
+    events.withdrawEvent(name);
     const RHDict source = RHDict::create();
     source.setDictionary(name, offerNamed(name).copy());
     events.addCustomEventByName(name, source);

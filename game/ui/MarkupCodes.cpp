@@ -104,15 +104,10 @@ void showEventVariable(Word& word, const Parts& parts) {
 }
 
 void showDiscountTimeLeft(Word& word, const Parts& parts) {
-    const int index = StringUtils::parseInt(parts[2]);
-    for (const RHDict discount : GxForeach<GxDictionary>(EventManager::get()->getAllDiscount())) {
-        if (discount.getString("itemType") == parts[1] && discount.getInt("itemIndex") == index) {
-            const double length = discount.getDouble("lengthInHours") * kSecondsPerHour;
-            word.text = Player::get()->getLocalizedStringForStartDate(discount.getStartDate(), length);
-            return;
-        }
-    }
-    word.text = GxLocalize("msg_none");
+    const RHDict discount = EventManager::get()->findDiscount(parts[1], StringUtils::parseInt(parts[2]));
+    const double length = discount.getDouble("lengthInHours") * kSecondsPerHour;
+    word.text = discount.isNull() ? GxLocalize("msg_none")
+                                  : Player::get()->getLocalizedStringForStartDate(discount.getStartDate(), length);
 }
 
 // The kinds of code

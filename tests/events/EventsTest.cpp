@@ -136,6 +136,99 @@ TEST_F(Events, ARepeatingRuleIsNotStartedByItsOwnReward) {
     EXPECT_EQ(coins(), 2);
 }
 
+TEST_F(Events, OneRewardSetsOffEachRuleOnce) {
+    std::string rules;
+    for (int count = 0; count < 12; ++count)
+        rules += rule(1, "'checkDelay':'eventDriven','triggerOnlyOnce':false") + ",";
+    rules += rule(100, "'checkDelay':'eventDriven','conditions':{'mustBeGroups':'tutorialFinished:chain'}");
+    add("a", "'eventDrivenActions':[" + rules + "]");
+    add("b", "'eventDrivenActions':[{'action':'applyConsequence','checkDelay':'eventDriven',"
+             "'consequence':{'ressources':{'finishTutorial':'chain'}}}]");
+    grant("'donuts':1");
+    EXPECT_EQ(coins(), 112);
+    grant("'donuts':1");
+    EXPECT_EQ(coins(), 124);
+}
+
+TEST_F(Events, ANewVersionsRulesGoOnWhereTheOldOnesStood) {
+    const std::string first = rule(1), second = rule(10),
+                      late = rule(1000, "'conditions':{'mustBeGroups':'minLevel2'}");
+    add("a", "'eventDrivenActions':[" + first + "," + second + "," + late + "]");
+    events().checkAllEventDrivenAction();
+    EXPECT_EQ(coins(), 11);
+
+    const struct {
+        const char* change;
+        std::string rules;
+        int coinsAfter;
+    } cases[] = {
+        {"a corrected amount, and one more", rule(2) + "," + second + "," + late + "," + rule(100), 111},
+        {"the first is gone", second + "," + late + "," + rule(100), 111},
+        {"none", "", 111},
+    };
+    int version = 1;
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.change);
+        add("a", "'version':" + std::to_string(++version) + ",'eventDrivenActions':[" + c.rules + "]");
+        events().checkAllEventDrivenAction();
+        EXPECT_EQ(coins(), c.coinsAfter);
+    }
+    player().setGeneralPlayerLevel(2);
+    events().checkAllEventDrivenAction();
+    EXPECT_EQ(coins(), 111);
+}
+
+TEST_F(Events, AVersionForOthersTakesBackWhatTheOldOneLeft) {
+    const std::string week = "'startDate':'2024-06-01 00:00','lengthInHours':168,";
+    const struct {
+        const char* name;
+        std::string next;
+        bool isDismissed, isWithdrawn;
+    } cases[] = {
+        {"a", week + "'version':2,'mustBeGroups':'minLevel99'", false, true},
+        {"b", week + "'version':2,'mustBeGroups':'minLevel99'", true, true},
+        {"c", week + "'version':1,'mustBeGroups':'minLevel99'", false, false},
+        {"d", "'version':2,'mustBeGroups':'minLevel99','startDate':'2024-06-08 00:00','lengthInHours':168", false,
+         false},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        const std::string itemType = std::string("'itemType':'") + c.name + "'";
+        const RHDict event = add(c.name, "'version':1," + week + "'discount':[{" + itemType +
+                                             ",'discountPercentage':20}],"
+                                             "'notification':[{'text':'Soon','fireDelayInHours':20}]");
+        grant("'changeVariable':['set:voted:1'],'changeVariableIdentifier':'" + std::string(c.name) + "'");
+        stepFrames(3);
+        if (c.isDismissed)
+            events().eraseEvent(event);
+        add(c.name, c.next);
+        EXPECT_EQ(events().getDiscountForItemType(c.name, 0), c.isWithdrawn ? 0 : 20);
+        EXPECT_EQ(variable(c.name, "voted"), c.isWithdrawn ? "" : "1.000000");
+        EXPECT_EQ(events().getEventForIdentifier(c.name) != nullptr, !c.isWithdrawn);
+    }
+    Jvm::advance(24 * 3600);
+    Jvm::command("noNotification a20.000000");
+    Jvm::command("noNotification b20.000000");
+    Jvm::command("notification c20.000000");
+}
+
+TEST_F(Events, NextWeeksEventOfTheSameNameBeginsAnew) {
+    const std::string gift = "'lengthInHours':168,'eventDrivenActions':[" + rule(7) + "]";
+    add("poll", "'version':1,'startDate':'2024-06-01 00:00'," + gift);
+    events().checkAllEventDrivenAction();
+    grant("'changeVariable':['set:voted:1'],'changeVariableIdentifier':'poll'");
+    add("poll", "'version':2,'startDate':'2024-06-01 00:00'," + gift);
+    events().checkAllEventDrivenAction();
+    EXPECT_EQ(variable("poll", "voted"), "1.000000");
+    EXPECT_EQ(coins(), 7);
+
+    Jvm::advance(7 * 24 * 3600);
+    add("poll", "'version':3,'startDate':'2024-06-08 00:00'," + gift);
+    events().checkAllEventDrivenAction();
+    EXPECT_EQ(variable("poll", "voted"), "");
+    EXPECT_EQ(coins(), 14);
+}
+
 TEST_F(Events, ARuleWithADelayRunsOncePerDelay) {
     add("a", "'eventDrivenActions':[" + rule(1, "'checkDelay':3600,'triggerOnlyOnce':false") + "]");
     for (const auto& [seconds, paid] : {std::pair(0, 1), {3599, 1}, {1, 2}, {0, 2}}) {
@@ -164,8 +257,15 @@ TEST_F(Events, ADiscountRunsInItsWindowAndTheNewestOfAnItemHolds) {
     grant("'discount':[{'itemType':'car','itemIndex':3,'discountPercentage':-5}]");
     EXPECT_THAT(percents(), ElementsAre(-5, -50, 0));
     Jvm::advance(3600);
-    EXPECT_THAT(percents(), ElementsAre(0, -50, 0));
-    EXPECT_EQ(events().getAllDiscount()->count(), 1u);
+    EXPECT_THAT(percents(), ElementsAre(-20, -50, 0)); // The reward's hour is over, the sale isn't.
+    add("sale", "'version':2,'startDate':'2024-06-01 10:00','lengthInHours':48,'discount':["
+                "{'itemType':'car','itemIndex':5,'discountPercentage':-10},"
+                "{'itemType':'car','itemIndex':5,'discountPercentage':-60,'fireDelayInHours':26}]");
+    EXPECT_THAT(percents(), ElementsAre(0, 0, -10));
+    Jvm::advance(3600);
+    EXPECT_THAT(percents(), ElementsAre(0, 0, -60));
+    Jvm::advance(48 * 3600);
+    EXPECT_THAT(percents(), ElementsAre(0, 0, 0));
 }
 
 TEST_F(Events, AnnouncementsAreSentUnlessPastOrSwitchedOff) {

@@ -1,0 +1,126 @@
+// What an event leaves behind in the game goes over to its next version, and ends with it.
+
+#include "events/EventManager.h"
+
+#include "ext/GxForeach.h"
+#include "player/Player.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr const char* kRulesKey = "eventDrivenActions";
+constexpr const char* kRemindersKey = "notification";
+constexpr const char* kDiscountsKey = "discount";
+constexpr const char* kStartKey = "startDate";
+
+/// Of an event that has left the pool, all but its pages.
+const std::vector<std::string> kPastKeys = {
+    "eventIdentifier", "version",          kStartKey,         "lengthInHours",
+    "mustBeGroups",    "mustBeOfAnyGroup", "mustNotBeGroups", "mustNotBeOfAnyGroup",
+    kRemindersKey,     kDiscountsKey};
+/// What a rule has done.
+const std::vector<std::string> kRuleStateKeys = {"lastCheckTime", "allreadyTriggered"};
+
+RHDict findSameRule(const RHDict& rule, GxArray* rules) {
+    const auto describe = [](const RHDict& any) {
+        const RHDict published = GxDictionary::createWithDictionary(any);
+        published.removeKeys(kRuleStateKeys);
+        return published.prettyPrint();
+    };
+    for (const RHDict candidate : GxForeach<GxDictionary>(rules)) {
+        if (describe(candidate) == describe(rule))
+            return candidate;
+    }
+    return nullptr;
+}
+
+/// A changed rule goes on from the one that stood in its place.
+void carryOverRules(const RHArray& before, const RHArray& after) {
+    for (int place = 0; place < after.count(); ++place) {
+        const RHDict rule = after.getDictionaryAt(place);
+        const RHDict predecessor = before.getDictionaryAt(place);
+        const RHDict same = findSameRule(rule, before);
+        if (!same.isNull())
+            rule.copyKeysFromDict(kRuleStateKeys, same);
+        else if (findSameRule(predecessor, after).isNull())
+            rule.copyKeysFromDict(kRuleStateKeys, predecessor);
+    }
+}
+
+} // namespace
+
+/// The one in the pool, or else what is remembered of one that has left it.
+RHDict EventManager::findKnownEvent(const std::string& identifier) const {
+    GxDictionary* event = getEventForIdentifier(identifier);
+    return event ? event : pastEvents_.getObject<GxDictionary>(identifier);
+}
+
+void EventManager::leaveTraces(const RHDict& event) {
+    const std::string identifier = identifierOf(event);
+    const std::string start = event.getString(kStartKey);
+    addDiscountDic(event.getArray(kDiscountsKey), start, static_cast<float>(event.getDouble("lengthInHours")),
+                   identifier);
+    if (event.hasObject(kRemindersKey))
+        scheduleNotification(event.getArray(kRemindersKey), start, identifier);
+
+    const RHDict past = pastEvents_.getDictionary(identifier);
+    const RHArray rules = GxArray::createWithArray(event.getArray(kRulesKey));
+    carryOverRules(
+        past.hasObject(kRulesKey) ? past.getArray(kRulesKey) : activeEventDrivenActions_.getArray(identifier), rules);
+    pastEvents_.removeKeys({identifier});
+    activeEventDrivenActions_.removeKeys({identifier});
+    if (rules.count() > 0)
+        activeEventDrivenActions_.setArray(identifier, rules);
+}
+
+void EventManager::removeAnnouncementsOf(const RHDict& event) {
+    const std::string identifier = identifierOf(event);
+    for (const RHDict discount : GxForeach<GxDictionary>(allDiscount_)) {
+        if (identifierOf(discount) == identifier)
+            allDiscount_->removeObject(discount.data());
+    }
+    cancelNotifications(event.getArray(kRemindersKey), identifier);
+}
+
+/// It may be delivered again, corrected or withdrawn while its time runs.
+void EventManager::rememberPastEvent(const RHDict& event) {
+    const std::string identifier = identifierOf(event);
+    const RHDict past = RHDict::create();
+    past.copyKeysFromDict(kPastKeys, event);
+    if (activeEventDrivenActions_.hasObject(identifier))
+        past.setArray(kRulesKey, activeEventDrivenActions_.getArray(identifier));
+    if (past.hasObject(kStartKey) || past.hasObject(kDiscountsKey) || past.hasObject(kRemindersKey) ||
+        past.hasObject(kRulesKey))
+        pastEvents_.setDictionary(identifier, past);
+    activeEventDrivenActions_.removeKeys({identifier});
+}
+
+void EventManager::withdrawEvent(const std::string& identifier) {
+    const RHDict known = findKnownEvent(identifier);
+    if (known.isNull())
+        return;
+    removeAnnouncementsOf(known);
+    endEvent(known);
+}
+
+/// Discounts and reminders have dates of their own.
+void EventManager::endEvent(const RHDict& event) {
+    allCustomEvent_.removeObject(event);
+    for (const RHDict& traces : {activeEventDrivenActions_, pastEvents_, RHDict(allTimers_), RHDict(allEventVariable_)})
+        traces.removeKeys({identifierOf(event)});
+    Player::get()->setShallSaveEventData(true);
+}
+
+void EventManager::endPastEvents() {
+    for (const std::string& identifier : pastEvents_.getAllKeys()) {
+        if (const RHDict past = pastEvents_.getDictionary(identifier); isEventOutdated(past))
+            endEvent(past);
+    }
+    for (const RHDict discount : GxForeach<GxDictionary>(allDiscount_)) {
+        if (!isEventOutdated(discount))
+            continue;
+        allDiscount_->removeObject(discount.data());
+        Player::get()->setShallSaveEventData(true);
+    }
+}
