@@ -93,7 +93,7 @@ bool NeedThisItem::init(Need need, int amount, bool isTwinProposal, GxCallFunc* 
         linkedFinishNow_->setNeedThisMenu(this);
 
     Player::get()->addBlackSquareToSelf(this, -10)->setPosition({0, 0});
-    windowSprite_ = addSprite(this, "finishNowWindow.png", ofScreen(0.5f, 0.7f) + GxPoint{0, 8});
+    windowSprite_ = addSprite(this, "finishNowWindow.png", ofScreen(0.5f, 0.7f) + GxPoint{0, 16});
     addTexts();
     if (isTwinProposal)
         addTwinProposal();
