@@ -29,6 +29,7 @@ bool continuesCharacter(char byte) {
 
 struct Placeholder {
     std::size_t length = 0;
+    bool groupsThousands = false;
     bool padsWithZeros = false;
     int width = 0;
     int precision = -1;
@@ -46,6 +47,8 @@ Placeholder readPlaceholder(std::string_view text) {
             number = number * 10 + (text[at++] - '0');
         return number;
     };
+    result.groupsThousands = peek() == '\'';
+    at += result.groupsThousands;
     result.padsWithZeros = peek() == '0';
     result.width = readNumber();
     if (peek() == '.') {
@@ -64,9 +67,11 @@ std::optional<std::string> fill(const Placeholder& place, const GxTextArgument& 
         return wantsText ? std::optional(std::string(argument.text)) : std::nullopt;
     if (place.letter == 'f' || (wantsText && argument.kind == Kind::Real))
         return gxFormat(place.padsWithZeros ? "%0*.*Lf" : "%*.*Lf", place.width, place.precision, argument.number);
-    if (place.letter == 'd' || place.letter == 'i' || wantsText)
-        return gxFormat(place.padsWithZeros ? "%0*.0Lf" : "%*.0Lf", place.width, std::trunc(argument.number) + 0);
-    return std::nullopt;
+    if (place.letter != 'd' && place.letter != 'i' && !wantsText)
+        return std::nullopt;
+    const std::string digits =
+        gxFormat(place.padsWithZeros ? "%0*.0Lf" : "%*.0Lf", place.width, std::trunc(argument.number) + 0);
+    return place.groupsThousands ? gxGroupThousands(digits, "\u00a0") : digits;
 }
 
 } // namespace
@@ -93,6 +98,14 @@ std::string gxFormatList(const char* format, va_list arguments) {
     va_end(again);
     uselocale(before);
     return text;
+}
+
+std::string gxGroupThousands(std::string digits, std::string_view separator) {
+    constexpr std::size_t kGroup = 3;
+    const std::size_t sign = !digits.empty() && digits.front() == '-';
+    for (std::size_t groupEnd = digits.size(); groupEnd > kGroup + sign; groupEnd -= kGroup)
+        digits.insert(groupEnd - kGroup, separator);
+    return digits;
 }
 
 int gxToInt(const char* text) {

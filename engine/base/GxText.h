@@ -14,6 +14,9 @@
 std::string gxFormat(const char* format, ...) GX_PRINTF(1);
 std::string gxFormatList(const char* format, va_list arguments);
 
+/// Parts the digits of a whole number: 1 000 000.
+std::string gxGroupThousands(std::string digits, std::string_view separator);
+
 /// The leading number of a text, else 0. Numbers out of range give the nearest one.
 int gxToInt(const char* text);
 long long gxToLongLong(const char* text);
@@ -38,7 +41,8 @@ struct GxTextArgument {
 
 std::string gxFillPlaceholders(std::string_view text, std::initializer_list<GxTextArgument> arguments);
 
-/// Fills a text from the text table or from data: %s %@ %i %d %f (numbers also with width and precision) and %%.
+/// Fills a text from the text table or from data: %s %@ %i %d %f (numbers also with width and precision, or
+/// as %'i, with its thousands parted) and %%.
 /// A placeholder without a fitting argument, and anything else, is printed as it stands.
 template <class... Arguments>
 std::string gxFormatText(std::string_view text, const Arguments&... arguments) {

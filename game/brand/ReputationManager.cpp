@@ -17,7 +17,6 @@
 
 namespace {
 
-constexpr std::size_t kGroupLength = 3;
 constexpr GxColor3B kFanColor{255, 127, 0};
 
 /// Where the equator meets the prime meridian, and how far from there the date line and the poles lie.
@@ -216,7 +215,5 @@ HDLabelTTF* ReputationManager::getReputationLabel(double value, int fontSize) {
 }
 
 std::string ReputationManager::returnAmericanString(std::string digits) {
-    for (std::size_t groupEnd = digits.size(); groupEnd > kGroupLength; groupEnd -= kGroupLength)
-        digits.insert(groupEnd - kGroupLength, 1, ' ');
-    return digits;
+    return gxGroupThousands(std::move(digits), " ");
 }

@@ -91,7 +91,7 @@ GxSprite* CarIsLocked::makeObjectiveBoxForDic(const RHDict& objective, int posit
                              .color({51, 48, 68});
     if (typeOf(objective) == OBJECTIVE_TYPE::ProductsOfModel) {
         const int built = catalogue().getNumberOfCarBuilt(objective.getInt("ObjectiveObjectIndex"));
-        addLabel(bar, gxFormat("%i/%i", built, objective.getInt("ObjectiveAmount")), 8,
+        addLabel(bar, gxFormatText("%'i/%'i", built, objective.getInt("ObjectiveAmount")), 8,
                  ofParent(1, 0.5f) + GxPoint(-2, 0))
             .anchor(1, 0.5f)
             .scale(0.5f)

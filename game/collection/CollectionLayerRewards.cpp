@@ -111,7 +111,7 @@ void CollectionLayer::collectRewardForCar(int row, GxSprite* bar, HDLabelTTF* ob
         return;
     GxAudio::get()->playEffect("casinoPositiveSound.mp3");
     GxAudio::get()->playEffect("xpcollectsound.mp3");
-    addAt(content_, JumpingText::createWithText(gxFormat("+%i", reward->amount), symbolOf(*reward), {}),
+    addAt(content_, JumpingText::createWithText(gxFormatText("+%'i", reward->amount), symbolOf(*reward), {}),
           bar->getPosition())
         .scale(1.5f)
         .z(52);

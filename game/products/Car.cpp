@@ -133,7 +133,7 @@ void Car::showPriceOf(int model) {
     if (!player->isNextItemFree()) {
         const double price = RHDict(CarLockManager::get()->getCarData(model)).getInt("PriceCoins");
         const float discount = EventManager::get()->getDiscountForItemType("car", model);
-        text = gxFormat("-%i", gxSaturatedInt(price + price * discount / 100));
+        text = gxFormatText("-%'i", gxSaturatedInt(price + price * discount / 100));
     }
     player->setNextItemFree(false);
     masterNode_->addChild(JumpingText::createWithText(text, "coinSymbol.png", {0, 0}), 40);

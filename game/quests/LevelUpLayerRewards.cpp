@@ -167,7 +167,8 @@ void LevelUpLayer::popBalloons(const GxTouch& touch) {
 
 void LevelUpLayer::collect(GxNode* pile, int amount, GxPoint textOffset, float textScale) {
     const char* symbol = pile->getTag() == kCoins ? "coinSymbol.png" : "donutSymbol.png";
-    if (GxNode* text = JumpingText::createWithText(gxFormat("+%i", amount), symbol, pile->getPosition() + textOffset)) {
+    if (GxNode* text =
+            JumpingText::createWithText(gxFormatText("+%'i", amount), symbol, pile->getPosition() + textOffset)) {
         text->setScale(textScale);
         picture_->addChild(text);
     }

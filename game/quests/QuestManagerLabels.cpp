@@ -135,7 +135,7 @@ HDLabelTTF* QuestManager::getLabelForObjectiveAmountForQuestIndex(int index) con
     if (objective.isNull())
         return nullptr;
     HDLabelTTF* label =
-        GxLabelTTFUtil::create(gxFormat("%i/%i", objective.getProgress(), objective.getTarget()), kFontSize);
+        GxLabelTTFUtil::create(gxFormatText("%'i/%'i", objective.getProgress(), objective.getTarget()), kFontSize);
     label->setColor(objective.getProgress() >= objective.getTarget() ? kBrightGreen : GxColor3B{128, 128, 128});
     return label;
 }

@@ -33,9 +33,9 @@ void showPayment(GxNode* shop, const RHDict& cycle, GxPoint place) {
     const int amount = cycle.getInt("collectValue");
     GxAudio::get()->playEffect("cashregister.mp3", false, 1, 0.5f, 0.5f);
     addAt(shop, GxParticleCoins::create(std::clamp(amount, 0, kMostFlyingCoins)), place + GxPoint(0, -30)).scale(0.7f);
-    shop->addChild(JumpingText::createWithText(gxFormat("+%i", amount), currencyPicture(cycle), place));
-    shop->addChild(
-        JumpingText::createWithText(gxFormat("+%i", cycle.getInt("xpValue")), "xpSymbol.png", place + GxPoint(0, -16)));
+    shop->addChild(JumpingText::createWithText(gxFormatText("+%'i", amount), currencyPicture(cycle), place));
+    shop->addChild(JumpingText::createWithText(gxFormatText("+%'i", cycle.getInt("xpValue")), "xpSymbol.png",
+                                               place + GxPoint(0, -16)));
 }
 
 void pay(const RHDict& cycle) {
@@ -110,7 +110,7 @@ void CommercialShop::addCollectPanel() {
     const RHDict cycle = collectData_;
     GxSprite* panel = addSprite(this, "shopInfoBg.png", getInfoBarPosition()).scale(0.5f).shadow();
     addLabel(panel, GxLocalize("lbl_commercial_shop_cash_desk_full"), 8, ofParent(0.5f, 0.75f)).shadow();
-    GxNode* amount = addLabel(panel, gxFormat("+%i", cycle.getInt("collectValue")), 16, ofParent(0.1f, 0.3f))
+    GxNode* amount = addLabel(panel, gxFormatText("+%'i", cycle.getInt("collectValue")), 16, ofParent(0.1f, 0.3f))
                          .anchor(0, 0.5f)
                          .color({255, 208, 16})
                          .shrinkToWidth(58)

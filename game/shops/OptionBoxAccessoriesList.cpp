@@ -38,10 +38,10 @@ GxSprite* makeOptionRow(const RHDict& option, const RHDict& model) {
         return nullptr;
     }
     GxSprite* row = makeRow(name, false, 0.7f);
-    GxNode* price =
-        addLabel(row, gxFormat("%i", ProductOptions::costOf(option, model)), 20, ofParent(1, 0.25f) + GxPoint(-3, 0))
-            .anchor(1, 0.5f)
-            .scale(0.5f);
+    GxNode* price = addLabel(row, gxFormatText("%'i", ProductOptions::costOf(option, model)), 20,
+                             ofParent(1, 0.25f) + GxPoint(-3, 0))
+                        .anchor(1, 0.5f)
+                        .scale(0.5f);
     addSprite(price, "coinSymbol.png", ofParent(0, 0.5f) + GxPoint(-16, 0)).anchor(0, 0.5f);
     return row;
 }

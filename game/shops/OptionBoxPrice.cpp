@@ -96,7 +96,7 @@ void OptionBox::updatePriceTag() {
         return;
     const int price = shop_->getSalePrice(modelIndex_, quality_, priceSetting_, priceBonus_);
     priceLabel_->setString(price < kShortestBigPrice
-                               ? gxFormat("%i", price)
+                               ? gxFormatText("%'i", price)
                                : Player::get()->getLocalizedBigValueStringString(price)->getText());
     priceLabel_->setColor(priceSetting_ == 0 ? kUsualPriceColor : kGxWhite);
     priceUpButton_->setColor(canRaisePrice() ? kGxWhite : kGrey);

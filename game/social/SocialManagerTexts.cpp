@@ -52,8 +52,8 @@ GxString* say(const char* key, const Arguments&... arguments) {
 std::string priceOf(int stake) {
     const race::Price price = RacingManager::get()->getPrice(stake);
     if (price.cash != 0)
-        return gxFormat("&G&2%i &CH&", price.cash);
-    return price.coins != 0 ? gxFormat("&Y&2%i &CS&", price.coins) : "";
+        return gxFormatText("&G&2%'i &CH&", price.cash);
+    return price.coins != 0 ? gxFormatText("&Y&2%'i &CS&", price.coins) : "";
 }
 
 GxString* describeRace(const RHDict& challenge, int type) {

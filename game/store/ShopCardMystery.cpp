@@ -84,7 +84,7 @@ struct Gain {
 };
 
 Gain gainOf(const MysteryReward& reward) {
-    const std::string amount = gxFormat("+%i", reward.value);
+    const std::string amount = gxFormatText("+%'i", reward.value);
     switch (reward.kind) {
     case Kind::Coins:
         return {amount, "coinSymbol.png"};

@@ -49,7 +49,7 @@ void ShopCardPack::reportPack(const std::string& event, const std::string& key) 
 }
 
 void ShopCardPack::floatQuantity(const std::string& symbol) {
-    addAt(this, JumpingText::createWithText(gxFormat("+%i", quantity_), symbol, {}), {0, 0}).scale(1);
+    addAt(this, JumpingText::createWithText(gxFormatText("+%'i", quantity_), symbol, {}), {0, 0}).scale(1);
 }
 
 void ShopCardPack::rest(RHMenuInterface* menu) {

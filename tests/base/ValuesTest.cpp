@@ -22,6 +22,7 @@ TEST(Text, TableTextsTakeOnlyThePlaceholdersThatTheCallerFills) {
         {gxFormatText("%s", "%s%n", "second"), "%s%n"},
         {gxFormatText("%999999999d", 1), "%999999999d"},
         {gxFormatText("%d %d", LLONG_MAX, -0.5), "9223372036854775807 0"},
+        {gxFormatText("%'i, %'d and %'i", 999, -1000, 1234567), "999, -1\u00a0000 and 1\u00a0234\u00a0567"},
     };
     for (const auto& [got, wanted] : cases)
         EXPECT_EQ(got, wanted);

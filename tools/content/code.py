@@ -4,7 +4,7 @@ from collections import defaultdict
 from dataclasses import dataclass
 
 TOKEN = re.compile(r'''//[^\n]*|/\*.*?\*/|\#include[^\n]*|R"(\w*)\(.*?\)\1"|"(?:\\.|[^"\\\n])*"|\d[\w.']*|'(?:\\.|[^'\\])+'|[\w:]+|->|\S''', re.S)
-PLACEHOLDER = re.compile(r"%(?:%|[-+0]*\d*(?:\.\d+)?[idf]|[s@])")
+PLACEHOLDER = re.compile(r"%(?:%|[-+0']*\d*(?:\.\d+)?[idf]|[s@])")
 TEXT_TYPES = {"std::string", "std::string_view", "char"}
 NUMBER_TYPES = {"int", "unsigned", "long", "float", "double", "std::size_t", "size_t"}
 
