@@ -1,4 +1,5 @@
 #include "collection/BreedingWindow.h"
+#include "store/SpeedUpPrices.h"
 
 #include "actions/GxActions.h"
 #include "addons/GxLocalNotification.h"
@@ -29,7 +30,6 @@ namespace {
 
 constexpr const char* kTutorial = "breeding";
 constexpr float kPriceFactor = 1.5f;
-constexpr int kLeastCashToFinish = 5;
 constexpr double kSecondsWithCheats = 60;
 constexpr float kSecondsUntilLastTutorialPage = 2;
 
@@ -291,10 +291,11 @@ void BreedingWindow::computeRemainingTime() {
 }
 
 void BreedingWindow::offerSpeedUp() {
-    const int cash = gxSaturatedInt((finishDate_ - now()) / kSecondsPerHour + kLeastCashToFinish);
+    const auto price = [this] { return SpeedUpPrices::ofBreeding(finishDate_ - now()); };
     finishNowLayer* popup =
         finishNowLayer::create(GxCallFunc::create(this, &BreedingWindow::speedUp),
-                               GxCallFunc::create(this, &BreedingWindow::skipTime), finishDate_, cash);
+                               GxCallFunc::create(this, &BreedingWindow::skipTime), finishDate_, price());
+    popup->askPriceAfterVideo(price);
     Player::get()->addPopupWindow(popup, 0);
     popup->lowerWindow(50);
 }

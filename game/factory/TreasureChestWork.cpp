@@ -1,4 +1,5 @@
 #include "factory/TreasureChest.h"
+#include "store/SpeedUpPrices.h"
 
 #include "actions/GxActions.h"
 #include "base/GxNumbers.h"
@@ -21,8 +22,6 @@
 
 namespace {
 
-constexpr int kUsualPointsPerCash = 200;
-constexpr int kSpeedUpBasePrice = 15;
 constexpr double kFramesPerSecond = 60;
 constexpr float kSecondsToComeOver = 4;
 
@@ -142,15 +141,16 @@ void TreasureChest::displayMinusWorkingPoint(int points, Worker* worker) {
 // Paying instead
 
 void TreasureChest::offerSpeedUp() {
-    const int pointsPerCash = chestData_.getInt("wpPerCash");
-    const double missing = requiredPoints_ - currentPoints_;
-    const int price =
-        gxSaturatedSum(missing / (pointsPerCash > 0 ? pointsPerCash : kUsualPointsPerCash), kSpeedUpBasePrice);
+    const auto getMissing = [this] { return requiredPoints_ - currentPoints_; };
+    const auto price = [this, getMissing] {
+        return SpeedUpPrices::ofChest(getMissing(), chestData_.getInt("wpPerCash"));
+    };
     // There is no estimate while the workers are on their way, and a popup whose time is up would close at once.
     const double now = PlatformInterface::getCurrentTime();
     GxCallFunc* skip = lastFrameGain_ > 0 ? GxCallFunc::create(this, &TreasureChest::skipTime) : nullptr;
     finishNowPopup_ = finishNowLayer::create(GxCallFunc::create(this, &TreasureChest::speedUp), skip,
-                                             estimatedEnd_ > now ? estimatedEnd_ : now + missing, price);
+                                             estimatedEnd_ > now ? estimatedEnd_ : now + getMissing(), price());
+    finishNowPopup_->askPriceAfterVideo(price);
     Player::get()->addPopupWindow(finishNowPopup_, 0);
 }
 

@@ -1,4 +1,5 @@
 #include "products/Car.h"
+#include "store/SpeedUpPrices.h"
 
 #include "audio/GxAudio.h"
 #include "base/GxNumbers.h"
@@ -90,11 +91,13 @@ bool Car::speedUpTouched(const GxTouch& touch) {
 void Car::offerSpeedUp() {
     if (!std::isfinite(estimatedFinishTime_))
         return;
-    Player* player = Player::get();
-    const double secondsLeft = estimatedFinishTime_ - PlatformInterface::getCurrentTime();
-    const int price = gxSaturatedInt(secondsLeft / std::max(1, player->getSecondPerCashToSpeedUpCar()) + 1);
-    finishNowPopup_ = player->CreateForCar(GxCallFunc::create(this, &Car::speedUp),
-                                           GxCallFunc::create(this, &Car::skipTime), estimatedFinishTime_, price);
+    const auto price = [this] {
+        return SpeedUpPrices::ofGrowth(estimatedFinishTime_ - PlatformInterface::getCurrentTime());
+    };
+    finishNowPopup_ =
+        Player::get()->CreateForCar(GxCallFunc::create(this, &Car::speedUp), GxCallFunc::create(this, &Car::skipTime),
+                                    estimatedFinishTime_, price());
+    finishNowPopup_->askPriceAfterVideo(price);
 }
 
 void Car::speedUp() {
@@ -163,4 +166,5 @@ void Car::cleanRayNode(GxNode* show) {
 
 void Car::skipTime() {
     currentWorkingPoint_ += workingPointRate_ * kSecondsSkippedByVideo;
+    estimatedFinishTime_ -= kSecondsSkippedByVideo;
 }

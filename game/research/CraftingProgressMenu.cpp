@@ -150,9 +150,10 @@ void CraftingProgressMenu::makeBubbles() {
 }
 
 void CraftingProgressMenu::offerToFinishNow() {
-    Player::get()->addPopupWindow(
+    finishNowLayer* popup =
         finishNowLayer::create(GxCallFunc::create(this, &CraftingProgressMenu::validateSpeedUp),
                                GxCallFunc::create(this, &CraftingProgressMenu::validateSkipTime),
-                               recipe_->getStartDate() + recipe_->getDuration(), gxSaturatedInt(recipe_->getCost())),
-        0);
+                               recipe_->getStartDate() + recipe_->getDuration(), recipe_->getPriceOfRest());
+    popup->askPriceAfterVideo([recipe = recipe_] { return recipe->getPriceOfRest(); });
+    Player::get()->addPopupWindow(popup, 0);
 }

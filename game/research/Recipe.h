@@ -2,6 +2,7 @@
 
 #include "base/GxArray.h"
 #include "ext/RHDict.h"
+#include "store/SpeedUpPrices.h"
 
 #include <string>
 #include <vector>
@@ -12,7 +13,6 @@ class Worker;
 class Recipe : public GxObject {
 public:
     /// Finishing at once costs 1 cash, and 1 more for each such stretch. Research has the same rate.
-    static constexpr double kSecondsPerCash = 420;
 
     /// Null for an entry without a usable result.
     static Recipe* create(GxDictionary* entry);
@@ -64,7 +64,7 @@ public:
     /// From 0 at the start to 1 at the end.
     float getProgress() const;
     /// Of finishing now, in cash.
-    double getCost() const { return remainingTime_ / kSecondsPerCash + 1; }
+    int getPriceOfRest() const { return SpeedUpPrices::ofCrafting(remainingTime_); }
     bool isStarted() const { return started_; }
     bool isFinished() const { return finished_; }
 

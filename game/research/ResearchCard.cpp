@@ -1,4 +1,5 @@
 #include "research/ResearchCard.h"
+#include "store/SpeedUpPrices.h"
 
 #include "actions/GxActions.h"
 #include "addons/GxLocalNotification.h"
@@ -197,12 +198,14 @@ void ResearchCard::updateResearchStatus() {
 
 void ResearchCard::offerToFinishNow() {
     const RHDict running = research().getCurrentResearch();
-    const double secondsLeft = running.getDouble("finishDate") - PlatformInterface::getCurrentTime();
-    Player::get()->addPopupWindow(finishNowLayer::create(GxCallFunc::create(this, &ResearchCard::speedUp),
-                                                         GxCallFunc::create(this, &ResearchCard::skipTime),
-                                                         running.getDouble("startDate") + running.getDouble("time"),
-                                                         gxSaturatedInt(secondsLeft / Recipe::kSecondsPerCash + 1)),
-                                  0);
+    const auto price = [running] {
+        return SpeedUpPrices::ofResearch(running.getDouble("finishDate") - PlatformInterface::getCurrentTime());
+    };
+    finishNowLayer* popup = finishNowLayer::create(GxCallFunc::create(this, &ResearchCard::speedUp),
+                                                   GxCallFunc::create(this, &ResearchCard::skipTime),
+                                                   running.getDouble("startDate") + running.getDouble("time"), price());
+    popup->askPriceAfterVideo(price);
+    Player::get()->addPopupWindow(popup, 0);
 }
 
 void ResearchCard::speedUp() {

@@ -1,4 +1,5 @@
 #include "shops/CommercialEmptyLot.h"
+#include "store/SpeedUpPrices.h"
 
 #include "actions/GxInstantActions.h"
 #include "audio/GxAudio.h"
@@ -28,8 +29,6 @@ namespace {
 constexpr int kFirstBuildingPoints = 150;
 
 // Finishing at once costs the least price, and 1 more for so many missing points.
-constexpr int kLeastFinishPrice = 5;
-constexpr float kPointsPerCash = 600;
 
 /// The estimate and the skip count frames, not time.
 constexpr float kFramesPerSecond = 60;
@@ -160,9 +159,8 @@ void CommercialEmptyLot::offerToFinishNow() {
     // Without a worker on the site time brings nothing.
     GxCallFunc* skip = workingPointDelta_ > 0 ? GxCallFunc::create(this, &CommercialEmptyLot::skipTime) : nullptr;
     finishNowPopup_ = finishNowLayer::create(GxCallFunc::create(this, &CommercialEmptyLot::speedUp), skip, end,
-                                             gxSaturatedInt(getMissingPoints() / kPointsPerCash + kLeastFinishPrice));
-    if (!finishNowPopup_)
-        return;
+                                             SpeedUpPrices::ofBuilding(getMissingPoints()));
+    finishNowPopup_->askPriceAfterVideo([this] { return SpeedUpPrices::ofBuilding(getMissingPoints()); });
     finishNowPopup_->lowerWindow(50);
     Player::get()->addPopupWindow(finishNowPopup_, 0);
 }

@@ -1,4 +1,5 @@
 #include "shops/CommercialShopInfoBar.h"
+#include "store/SpeedUpPrices.h"
 
 #include "actions/GxInstantActions.h"
 #include "base/GxNumbers.h"
@@ -20,8 +21,6 @@
 namespace {
 
 // A speed-up costs 1 cash, and 1 more for each whole span of these that is left.
-constexpr double kDeskSecondsPerCash = 1800;
-constexpr double kSaleSecondsPerCash = 900;
 
 constexpr int kShopResearchTab = 2;
 constexpr int kCaptionTag = 1;
@@ -143,9 +142,8 @@ void CommercialShopInfoBar::validateSpeedUp() {
     const double secondsLeft = end - PlatformInterface::getCurrentTime();
     if (!isStreetInFront() || !(secondsLeft > 0) || shop_->isSpeedingUp())
         return;
-    const int priceOfWait = gxSaturatedInt(secondsLeft / (hasDesk ? kDeskSecondsPerCash : kSaleSecondsPerCash) + 1);
-    // Research and staff shorten the wait and raise the takings, which must never make cash out of cash.
-    const int price = std::max(priceOfWait, shop_->getCashInDesk());
+    const int price =
+        hasDesk ? SpeedUpPrices::ofTakings(secondsLeft, shop_->getCashInDesk()) : SpeedUpPrices::ofSales(secondsLeft);
     Player::get()->CreateForCar(GxCallFunc::create(shop_, &CommercialShop::speedUp), nullptr, end, price);
 }
 

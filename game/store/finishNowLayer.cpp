@@ -118,8 +118,8 @@ void finishNowLayer::createBuyButton() {
     if (GxSprite* stars = Player::get()->makeRotatingStarsForSprite(buyButton_))
         stars->setScale(stars->getScale() / 2);
     GxSpriteExt::makeButtonScaleToAttract(buyButton_);
-    HDLabelTTF* price = addLabel(buyButton_, std::to_string(price_), 16, ofParent(0.55f, 0.5f)).z(kContentZ);
-    addSprite(price, "cashSymbol.png", ofParent(0, 0.5f) + GxPoint{-2, 0}).anchor(1, 0.5f).z(2);
+    priceLabel_ = addLabel(buyButton_, std::to_string(price_), 16, ofParent(0.55f, 0.5f)).z(kContentZ);
+    addSprite(priceLabel_, "cashSymbol.png", ofParent(0, 0.5f) + GxPoint{-2, 0}).anchor(1, 0.5f).z(2);
 }
 
 void finishNowLayer::createSkipButton() {
@@ -234,6 +234,9 @@ void finishNowLayer::onVideoWatched() {
     } else {
         endTime_ -= kSecondsPerVideo;
         updateCallback_->update(1);
+        if (getNewPrice_)
+            price_ = getNewPrice_();
+        priceLabel_->setString(std::to_string(price_));
     }
 }
 

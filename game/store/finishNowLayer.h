@@ -2,6 +2,8 @@
 
 #include "ui/Window.h"
 
+#include <functional>
+
 class GxCallFunc;
 class NeedThisItem;
 
@@ -20,6 +22,8 @@ public:
     ~finishNowLayer() override;
     using MenuScreen::init;
     bool init(GxCallFunc* onDone, GxCallFunc* onUpdate, double endTime, int price);
+    /// A video makes the rest of the wait cheaper. The callbacks' receiver lives as long as this may be asked.
+    void askPriceAfterVideo(std::function<int()> price) { getNewPrice_ = std::move(price); }
     /// Safe to repeat.
     void exitMenu() override;
     /// For a caller whose wait has ended by itself: closes without charging for a press that is under way.
@@ -56,6 +60,7 @@ private:
     GxPointer<GxCallFunc> updateCallback_;
     double endTime_ = 0;
     int price_ = 0;
+    std::function<int()> getNewPrice_;
     /// The buy button is on its way down and up; cash and wait are settled at its end.
     bool isOrdered_ = false;
     bool isClosed_ = false;
@@ -63,6 +68,7 @@ private:
     GxWeakRef<GxSprite> windowSprite_;
     GxWeakRef<HDLabelTTF> timeLabel_;
     GxWeakRef<GxSprite> buyButton_;
+    GxWeakRef<HDLabelTTF> priceLabel_;
     GxWeakRef<GxSprite> skipButton_;
     GxWeakRef<HDLabelTTF> skipLabel_;
     GxWeakRef<GxSprite> skipIcon_;
