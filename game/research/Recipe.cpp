@@ -167,6 +167,7 @@ void Recipe::speedUp() {
 
 void Recipe::skipTime() {
     runningDuration_ -= static_cast<int>(finishNowLayer::kSecondsPerVideo);
+    remainingTime_ -= finishNowLayer::kSecondsPerVideo;
     Player::get()->setShallSaveRecipeData(true);
 }
 
