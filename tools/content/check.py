@@ -12,6 +12,7 @@ CODE_FOLDERS = ("engine", "libs", "game", "dino", "platform")
 DATA_FOLDERS = ("resources", "host/published")
 TEXT_TABLE = "localized-messages.plist"
 FIRST_LANGUAGE = "en"
+WHOLE_LANGUAGES = ("fr",)  # The game shows the English text where another language lacks one.
 FILE_NAME = re.compile(r"[\w%/+.-]*[\w%]\.(png|mp3|plist|json|atlas|fnt|ttf)")
 TEXT_KEY = re.compile(r"(lbl|msg|btn|title|notification|line1|line2)_[\w%]*")
 PUPPET_BONES = {"ride", "eye", "machoire"}
@@ -62,7 +63,8 @@ class Content:
                     yield f"{place}: {key} has no English text"
                 elif placeholders(text) != placeholders(self.texts[key]):
                     yield f"{place}: {key} has placeholders {placeholders(text)}, in English {placeholders(self.texts[key])}"
-            yield from (f"{place}: {key} is not translated" for key in self.texts if key not in texts)
+            if language in WHOLE_LANGUAGES:
+                yield from (f"{place}: {key} is not translated" for key in self.texts if key not in texts)
 
     def literal_problems(self, literal):
         # Of a name that is put together at run time, one instance must exist.
