@@ -147,10 +147,6 @@ void CarReveal::createCar(int carIndex, int colorIndex) {
 void CarReveal::letFigureEnter(SimpleCar* figure, float way) {
     if (!figure)
         return;
-    if (GxNode* shadow = figure->getChildByTag(SimpleCar::kShadowTag)) {
-        addSprite(figure, "robotShadow.png", shadow->getPosition()).z(shadow->getZOrder()).scale(1.5f, 1).opacity(100);
-        shadow->setOpacity(0);
-    }
     figure_ = addAt(this, figure, ofScreen(-0.1f, 0.4f)).scale(kFigureScale).z(10);
     figure->moveCarBy(ofScreen(way, 0), ENTRY_DURATION);
     taps_

@@ -9,7 +9,7 @@
 #include "player/Player.h"
 #include "racing/RaceRules.h"
 #include "racing/RacingManager.h"
-#include "ui/Plate.h"
+#include "ui/Layout.h"
 
 #include <algorithm>
 #include <cmath>
@@ -60,10 +60,8 @@ GxDictionary* SimpleCar::createRandomDriver() {
 bool SimpleCar::init(int carIndex, int indexOfColor, GxDictionary* driver, bool updatesItself, bool singlePicture) {
     initActor(carIndex, indexOfColor, driver, updatesItself);
     initUsableSpriteForCar(m_carIndex, indexOfColor, m_bodyNode, singlePicture);
-    addPlate(this, {0.6f * m_carSprite->getContentSize().width, 4}, kGxBlack, {30, -22})
-        .opacity(50)
-        .z(-1)
-        .tag(kShadowTag);
+    const Placed<GxSprite> shadow = addSprite(this, "robotShadow.png", {30, -22}).z(-1).opacity(100).tag(kShadowTag);
+    shadow->setScaleX(m_carSprite->getContentSize().width / shadow->getContentSize().width);
     return true;
 }
 

@@ -39,8 +39,11 @@ WorkerFigure::WorkerFigure(GxNode* worker, GxSprite* drawn, const RHDict& look, 
     : body(addAt(worker, drawn, kBodyPosition).anchor(0.5f, 0).scale(kBodyScale).get()),
       leg1(body, FigurePart::kLeftLeg), leg2(body, FigurePart::kRightLeg), helmet(body, FigurePart::kHelmet),
       leftArm(body, FigurePart::kLeftArm), rightArm(body, FigurePart::kRightArm),
-      hammer(leftArm.sprite, FigurePart::kHammer),
-      shadow(addSprite(worker, "workerShadow.png", {0, 2}).z(-1).opacity(100).scale(isFighter ? 1.4f : 0.7f, 1).get()),
+      hammer(leftArm.sprite, FigurePart::kHammer), shadow(addSprite(worker, "workerShadow.png", {0, 2})
+                                                              .z(-1)
+                                                              .opacity(100)
+                                                              .scale(isFighter ? 1.4f : 0.7f, isFighter ? 1.6f : 1)
+                                                              .get()),
       bubble(addSprite(worker, "workerBubble.png", {-size().width / 2, size().height / 2 + 4}).z(12).scale(0).get()) {
     addSprite(bubble, "donutSymbol.png", centered() + GxPoint(-1, 1)).z(1);
     if (look.hasObject("helmetOffset"))
