@@ -83,20 +83,19 @@ void takeFile(const std::string& folder, const std::string& name, const std::str
 }
 
 void fetchFile(const std::string& folder, const std::string& name) {
-    static std::set<std::string> underWay;
+    static std::set<std::string> fetched; // Once a run, or an unreadable one would come with every check.
     const std::string key = folder + name;
     const bool wasTaken = Outbox::get()->isWaiting(Outbox::kErasure, name);
-    if (wasTaken || !underWay.insert(key).second)
+    if (wasTaken || !fetched.insert(key).second)
         return;
     static int downloads = 0;
     const std::string path = PlatformInterface::getDocumentPath(gxFormat("request%i.plist", ++downloads));
     CloudFolder::file(key)->downloadFromCloud(path, [=](GxCloudError* error) {
         gxLog("in downloadFromCloud");
-        underWay.erase(key);
-        if (error)
-            gxLog("error %s", error->prettyPrint());
-        else
-            takeFile(folder, name, path);
+        if (!error)
+            return takeFile(folder, name, path);
+        gxLog("error %s", error->prettyPrint());
+        fetched.erase(key);
     });
 }
 

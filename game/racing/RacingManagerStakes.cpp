@@ -160,12 +160,15 @@ void RacingManager::withdrawChallenge(const std::string& raceId, std::function<v
     if (Outbox::get()->takeBack(Outbox::kRequest, key))
         return settle();
 
-    // Who has taken it leaves its stub. Without one it has expired, or is still on its way.
-    const bool hasExpired = PlatformInterface::getCurrentTime() - getTimeOf(challenge) > kLifetime;
+    // Who has taken it leaves its stub, unless he never came back to race. Without an entry it has expired, or is still
+    // on its way.
+    const double age = PlatformInterface::getCurrentTime() - getTimeOf(challenge);
+    const bool hasExpired = age > kLifetime && !Outbox::get()->isWaiting(Outbox::kRequest, key);
     const auto isOurs = std::make_shared<bool>(false);
     const auto empty = [=](GxArray* entries) {
         const RHDict entry = findEntry(entries, [&](const RHDict& listed) { return getRaceId(listed) == raceId; });
-        *isOurs = entry.isNull() ? hasExpired : !entry.hasObject(kTakenBy);
+        const bool isForgotten = entry.hasObject("data") && age > 2 * kLifetime;
+        *isOurs = entry.isNull() ? hasExpired : !entry.hasObject(kTakenBy) || isForgotten;
         if (!*isOurs || !entry.hasObject("data"))
             return false;
         entry.setString(kRaceId, raceId);

@@ -6,9 +6,11 @@
 #include "ext/GxUtils.h"
 #include "ext/RHArray.h"
 #include "ext/StringUtils.h"
+#include "files/GxWriteQueue.h"
 #include "graphics/GxSprite.h"
 #include "online/GameServices.h"
 #include "platform/PlatformInterface.h"
+#include "player/DeferredSave.h"
 #include "player/OffersBeingBought.h"
 #include "player/Player.h"
 #include "scene/GxKeyDispatcher.h"
@@ -24,7 +26,6 @@ using tulvex::QVTransaction;
 
 namespace {
 
-constexpr float kSecondsBetweenLooksAtTheDisk = 0.5f;
 constexpr float kSecondsUntilNextBalanceButton = 1;
 constexpr float kSecondsBetweenValidations = 20;
 
@@ -227,31 +228,18 @@ void CashPurchaseService::onPlayerSaved() {
             OffersBeingBought::remove(itemId);
         beingSaved_.push_back(transaction);
     }
-    finishSavedPurchasesSoon();
+    whenOnDisk([this] { finishSavedPurchases(); });
 }
 
-void CashPurchaseService::finishSavedPurchasesSoon() {
-    GxThreadExecutor::get()->runOnMainThread([this] { finishSavedPurchases(); }, kSecondsBetweenLooksAtTheDisk);
-}
-
+/// Also called by who leaves the app, since no frame runs after that.
 void CashPurchaseService::finishSavedPurchases() {
-    if (beingSaved_.empty())
+    if (beingSaved_.empty() || !GxWriteQueue::get()->isEveryGroupWritten())
         return;
-    // A pass goes in whole or not at all: when the mark is on the disk, so are the goods.
-    tulvex::PendingTransactionManager onDisk;
-    onDisk.load();
     for (const GxPointer<QVTransaction>& transaction : std::exchange(beingSaved_, {})) {
-        if (!onDisk.isDelivered(transaction->getTransactionId())) {
-            beingSaved_.push_back(transaction);
-            continue;
-        }
         QVBank::finishTransaction(transaction);
         pending_.clearTransaction(transaction->getTransactionId());
     }
-    if (beingSaved_.empty())
-        QVBank::retrieveUncompletedPurchases();
-    else
-        finishSavedPurchasesSoon();
+    QVBank::retrieveUncompletedPurchases();
 }
 
 // The balance button and the bank's dialog

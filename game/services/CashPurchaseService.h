@@ -96,7 +96,6 @@ private:
     void endPurchase(bool storeSuccess, bool serverSuccess, tulvex::QVTransaction* transaction);
     void reportEnd(bool storeSuccess, bool serverSuccess);
     void releaseButton(const char* textKey);
-    void finishSavedPurchasesSoon();
 
     GxPointer<GxDictionary> items_;
     int itemBankFail_ = 0;

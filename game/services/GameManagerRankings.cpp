@@ -2,12 +2,14 @@
 
 #include "services/GameManager.h"
 
-#include "ext/GxAfter.h"
 #include "ext/GxForeach.h"
 #include "ext/RHArray.h"
 #include "online/GameServices.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
+
+#include <algorithm>
+#include <set>
 
 using game::GameLeaderboard;
 using game::Score;
@@ -17,24 +19,24 @@ namespace {
 constexpr int kRowsOfAList = 50;
 constexpr int kRowsAboveThePlayer = 30;
 constexpr std::size_t kMostCodeFriends = 50;
-constexpr int kAttempts = 4;
-constexpr float kSecondsBetweenAttempts = 3;
 
 std::string rankKeyOf(const std::string& boardId) {
     return boardId + "_rank";
 }
 
-void fetchRows(const GxPointer<GameLeaderboard>& board, int firstRank, std::function<void(GxArray* rows)> take,
-               int attemptsLeft = kAttempts) {
-    if (!board || attemptsLeft == 0 || !PlatformInterface::isConnectedToNet())
+/// Puts them under the board's name. Who asks again on a slow line gets the answer that is under way.
+void fetchRows(const std::string& boardId, int firstRank, const RHDict& results) {
+    static std::set<std::pair<GxDictionary*, std::string>> underWay;
+    const std::pair request(results.data(), boardId);
+    const GxPointer<GameLeaderboard> board = GameManager::get()->getLeaderboardForTitle(boardId);
+    if (!board || !PlatformInterface::isConnectedToNet() || !underWay.insert(request).second)
         return;
     board->getScores(kRowsOfAList, firstRank, [=](bool success, game::Error* error, GxArray* rows) {
+        underWay.erase(request);
         if (success)
-            return take(rows);
-        if (error)
+            results.setArray(boardId, rows);
+        else if (error)
             gxLog("Playnet error #%d, '%s'", error->code(), error->description().c_str());
-        gxAfter(GameManager::get(), kSecondsBetweenAttempts,
-                [=] { fetchRows(board, firstRank, take, attemptsLeft - 1); });
     });
 }
 
@@ -79,24 +81,13 @@ void GameManager::getScoreOfUserOnLeaderBoardTitle(GameLeaderboard* board) {
 }
 
 void GameManager::getBestLeaderBoardScoreForTitle(const std::string& boardId) {
-    fetchRows(getLeaderboardForTitle(boardId), 1,
-              [this, boardId](GxArray* rows) { RHDict(allTop50LeaderboardResults_).setArray(boardId, rows); });
+    fetchRows(boardId, 1, allTop50LeaderboardResults_);
 }
 
 void GameManager::getWorldLeaderBoardScoreForTitle(const std::string& boardId) {
-    const RHDict results = allWorldLeaderboardResults_;
-    const int rank = results.getInt(rankKeyOf(boardId));
+    const int rank = RHDict(allWorldLeaderboardResults_).getInt(rankKeyOf(boardId));
     gxLog("%i", rank);
-    if (results.hasObject(boardId))
-        return;
-    const int firstRank = rank > kRowsAboveThePlayer ? rank - kRowsAboveThePlayer : 1;
-    fetchRows(getLeaderboardForTitle(boardId), firstRank, [this, boardId, results](GxArray* rows) {
-        for (const Score* row : GxForeach<Score>(rows)) {
-            if (row->userId() == currentUserId_)
-                results.setInt(rankKeyOf(boardId), row->rank());
-        }
-        results.setArray(boardId, rows);
-    });
+    fetchRows(boardId, std::max(rank - kRowsAboveThePlayer, 1), allWorldLeaderboardResults_);
 }
 
 // Friends

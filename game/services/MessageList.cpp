@@ -84,8 +84,8 @@ GxArray* entriesAfter(GxCloudError* error, const std::string& path) {
     if (!error) {
         GxArray* entries = GxPropertyListSerialization::readArray(path);
         const std::string xml = entries ? "" : GxFileUtils::get()->readFile(path).value_or("");
-        const bool isWholeList = xml.find("<array>") != std::string::npos && xml.find("</plist>") != std::string::npos;
-        return isWholeList ? readEachEntry(xml) : entries;
+        const bool isList = xml.find("<plist") != std::string::npos && xml.find("<array>") != std::string::npos;
+        return isList ? readEachEntry(xml) : entries; // Else a hotel's page may have come in its place.
     }
     if (CloudFolder::isMissing(error))
         return GxArray::create();
@@ -125,12 +125,14 @@ bool hasEntry(const GxArray* entries, const std::string& key) {
            std::any_of(entries->begin(), entries->end(), [&](auto& entry) { return keyOf(entry) == key; });
 }
 
+double ageOf(const RHDict& entry) {
+    return PlatformInterface::getCurrentTime() -
+           PlatformInterface::dateFromString(entry.getString("created_time"), Request::kTimePattern);
+}
+
 /// Older than any challenge that its sender may still want to withdraw.
 bool isOldStub(const RHDict& entry) {
-    return !entry.isNull() && !entry.hasObject("data") &&
-           PlatformInterface::getCurrentTime() -
-                   PlatformInterface::dateFromString(entry.getString("created_time"), Request::kTimePattern) >
-               2 * Request::kLifetime;
+    return !entry.isNull() && !entry.hasObject("data") && ageOf(entry) > 2 * Request::kLifetime;
 }
 
 void push(const RHDict& letter) {
@@ -222,7 +224,7 @@ void MessageList::erase(const RHDict& request, Done done) {
             const auto* text = dynamic_cast<GxString*>(entry);
             const RHDict listed = dynamic_cast<GxDictionary*>(entry);
             const bool isIt = text ? text->getText() == file : Request::nameOf(listed) == name;
-            if (isIt && listed.hasObject(Request::kTakenBy)) {
+            if (isIt && listed.hasObject(Request::kTakenBy) && ageOf(listed) <= Request::kLifetime) {
                 isChanged |= listed.hasObject("data");
                 listed.removeKeys({"data"});
             } else if (isIt || isOldStub(listed)) {

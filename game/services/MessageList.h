@@ -30,8 +30,8 @@ void remove(const std::string& folder, std::function<bool(GxObject* entry)> isTo
 /// Puts the "request" into its recipient's folder, and then pushes the text under "push", if there is one.
 void deliver(const RHDict& letter, Done done);
 /// Takes the request that is called "name" out of the list in "folder", and deletes the file under "key", if any. Of a
-/// challenge that was accepted a stub stays for a while, without "data": it tells the challenger that it did arrive,
-/// and can't be withdrawn.
+/// challenge that was accepted in time a stub stays for a while, without "data": it tells the challenger that it did
+/// arrive, and can't be withdrawn.
 void erase(const RHDict& request, Done done);
 
 } // namespace MessageList

@@ -27,6 +27,7 @@ namespace {
 constexpr const char* kTutorial = "rankings";
 constexpr float kSecondsBetweenBoardChecks = 0.2f;
 constexpr float kSecondsBetweenRankChecks = 0.1f;
+constexpr float kSecondsBetweenRequests = 5;
 constexpr float kColumnButtonWidth = 58;
 constexpr float kChosenButtonShift = 10;
 constexpr GxPoint kHandOffset{-35, 0};
@@ -77,11 +78,19 @@ GxDictionary* describePlayer() {
     return player;
 }
 
-/// Differs whenever their rows would.
+// These differ whenever the rows would.
+
 std::string describeFriendsOn(const std::string& board) {
     std::string text;
     for (const RHDict person : GxForeach<GxDictionary>(GameManager::get()->getAllGamePlayingFriends()))
         text += gxFormat("%s %i\n", person.getString("name").c_str(), person.getInt(board));
+    return text;
+}
+
+std::string describeRows(const GxArray* rows) {
+    std::string text = rows ? "" : "missing";
+    for (const game::Score* row : GxForeach<game::Score>(rows))
+        text += gxFormat("%s %i %.0f\n", row->userNickname().c_str(), row->rank(), row->scoreValue());
     return text;
 }
 
@@ -261,13 +270,16 @@ void RankingMenu::callAllCard() {
     } else {
         displayYourRank();
         callBoardCards();
+        schedule(&RankingMenu::followBoard, kSecondsBetweenBoardChecks);
+        schedule(&RankingMenu::askForWhatIsMissing, kSecondsBetweenRequests);
     }
     for (int category = 0; category < static_cast<int>(catButtons_.size()); ++category)
         ListPanel::markTab(catButtons_[category], category == currentCat_);
 }
 
 void RankingMenu::emptyAllCard() {
-    unschedule(&RankingMenu::checkWhenLeaderBoardDataAreAvailable);
+    unschedule(&RankingMenu::followBoard);
+    unschedule(&RankingMenu::askForWhatIsMissing);
     unschedule(&RankingMenu::waitForYourRank);
     unschedule(&RankingMenu::followFriendsValues);
     background_->removeChildByTag(MarkTags::kWaiting);
@@ -293,10 +305,22 @@ void RankingMenu::askForFreshValues() {
     GameManager& services = *GameManager::get();
     if (game::GameLeaderboard* board = services.getLeaderboardForTitle(getCurrentKey()))
         services.getAllFriendsScoreOnLeaderBoard(board);
+    askForBoard();
+}
+
+void RankingMenu::askForBoard() {
+    GameManager& services = *GameManager::get();
     if (categoryTarget_ == kTop50)
         services.getBestLeaderBoardScoreForTitle(getCurrentKey());
     if (categoryTarget_ == kWorld)
         services.getWorldLeaderBoardScoreForTitle(getCurrentKey());
+    if (categoryTarget_ != kFriends)
+        services.getScoreOfUserOnLeaderBoardTitle(services.getLeaderboardForTitle(getCurrentKey()));
+}
+
+void RankingMenu::askForWhatIsMissing() {
+    if (!findBoardRows() || !findWorldRank(getCurrentKey()))
+        askForBoard();
 }
 
 GxArray* RankingMenu::sortArray(const GxArray* records, const std::string& key) {
@@ -327,12 +351,12 @@ void RankingMenu::callFriendCards() {
             services.setFansFriendRank(std::to_string(rank));
         callCard(FriendCard::createWithCompanyData(row));
     }
-    shownFriends_ = describeFriendsOn(getCurrentKey());
+    shownRows_ = describeFriendsOn(getCurrentKey());
     finishRows();
 }
 
 void RankingMenu::followFriendsValues() {
-    if (describeFriendsOn(getCurrentKey()) == shownFriends_)
+    if (describeFriendsOn(getCurrentKey()) == shownRows_)
         return;
     removeRows();
     callFriendCards();
@@ -347,21 +371,23 @@ GxArray* RankingMenu::findBoardRows() const {
 
 void RankingMenu::callBoardCards() {
     const GxArray* rows = findBoardRows();
+    shownRows_ = describeRows(rows);
     if (!rows)
-        return schedule(&RankingMenu::checkWhenLeaderBoardDataAreAvailable, kSecondsBetweenBoardChecks);
+        return;
     for (game::Score* score : GxForeach<game::Score>(rows))
         callCard(FriendCard::createWithScore(score, getCurrentKey()));
     finishRows();
 }
 
-void RankingMenu::checkWhenLeaderBoardDataAreAvailable() {
-    if (findBoardRows()) {
-        background_->removeChildByTag(MarkTags::kWaiting);
-        unschedule(&RankingMenu::checkWhenLeaderBoardDataAreAvailable);
-        callBoardCards();
-    } else if (!background_->getChildByTag(MarkTags::kWaiting)) {
+void RankingMenu::followBoard() {
+    const GxArray* rows = findBoardRows();
+    if (!rows && !background_->getChildByTag(MarkTags::kWaiting))
         Player::get()->displayLoadingOnTopOfSprite(background_);
-    }
+    if (describeRows(rows) == shownRows_)
+        return;
+    background_->removeChildByTag(MarkTags::kWaiting);
+    removeRows();
+    callBoardCards();
 }
 
 void RankingMenu::callCard(FriendCard* card) {

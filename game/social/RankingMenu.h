@@ -45,12 +45,14 @@ private:
     /// Replaces the rows by those of the present category and target.
     void callAllCard();
     void askForFreshValues();
+    /// The rows of the world or of the best, and the player's rank there.
+    void askForBoard();
+    void askForWhatIsMissing();
     void callFriendCards();
     /// They come after the rows are drawn.
     void followFriendsValues();
-    /// Waits for the board if it hasn't come yet.
     void callBoardCards();
-    void checkWhenLeaderBoardDataAreAvailable();
+    void followBoard();
     void callCard(FriendCard* card);
     void finishRows();
     void emptyAllCard();
@@ -74,5 +76,5 @@ private:
     std::vector<GxWeakRef<GxSprite>> catButtons_;
     std::vector<GxWeakRef<FriendCard>> cards_;
     float rowsHeight_ = 0;
-    std::string shownFriends_;
+    std::string shownRows_;
 };

@@ -220,15 +220,25 @@ bool RequestCard::hasBeenDeclined() {
     if (type_ != RequestType::kRaceChallenge)
         return true;
     const GxPointer<RequestCard> keptAlive = this;
-    dropRequest();
+    const auto decline = [this](bool isHis) {
+        if (isHis)
+            sendRefusal();
+        dropRequest();
+    };
+    if (race::isPriced(getPayload().getInt("stakeIndex")))
+        RacingManager::takeChallenge(request_, awaitVerdict(decline)); // He may be racing it on another device.
+    else
+        decline(true);
+    return true;
+}
 
+void RequestCard::sendRefusal() const {
     const RHDict answer = getPayload().copy();
     answer.setInt("RT", RequestType::kChallengeNotice);
     const RHDict challenger = RHDict::create();
     challenger.setString("id", userId_);
     challenger.setString("friendType", request_.getString("friendType"));
     SocialManager::get()->sendRequestWithDic(answer, GxArray::create({challenger.data()}));
-    return true;
 }
 
 void RequestCard::eraseRequest() {

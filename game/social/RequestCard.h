@@ -45,6 +45,7 @@ private:
     void acceptOtherRequest();
     void offerToReturnFavor(const std::string& caption);
     void returnFavor();
+    void sendRefusal() const;
     void eraseRequest();
     /// And its card.
     void dropRequest();

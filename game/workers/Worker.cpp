@@ -144,6 +144,7 @@ void Worker::createRecord(GxDictionary* randomLook) {
     if (savedRecordsOf(workerModelIndex_).isNull())
         Player::get()->updateWorkerLine();
     savedRecordsOf(workerModelIndex_).addObject(workerData_);
+    Player::get()->setShallSaveWorkerData(true);
 }
 
 bool Worker::takeRecord(GxDictionary* saved) {

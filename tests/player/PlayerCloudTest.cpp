@@ -516,7 +516,7 @@ TEST_F(PlayerCloud, EachMessageIsReadOnceAndWhatIsLeftStaysListed) {
     put(list, listOf({"broken.plist"}));
     play(240);
     awaitAnswers();
-    EXPECT_EQ(log.count("download: MB7/message/broken.plist"), 2);
+    EXPECT_EQ(log.count("download: MB7/message/broken.plist"), 1);
     EXPECT_EQ(readFile(cloudPath(list)), listOf({"broken.plist"}));
     EXPECT_THAT(documents(), testing::Each(testing::Key(testing::Not(testing::StartsWith("request")))));
 }

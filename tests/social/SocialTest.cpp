@@ -148,6 +148,10 @@ TEST_F(Social, OneBrokenEntryLeavesTheRestOfTheList) {
         settleLists();
         EXPECT_TRUE(isRead) << broken;
     }
+
+    TestServer::put("saves/" + ownFolder() + "listMessages.plist", "<plist><array>" + good + "<dict><key>i");
+    receive(request("2", "bob", R"({"RT": "2"})"));
+    EXPECT_EQ(social().getNumberOfGiftNotification(), 1) << "a list that was cut off blocks the mail";
 }
 
 TEST_F(Social, ARefundIsPaidOnceAlsoWhenTheCloudMissesItsErasure) {
@@ -197,7 +201,7 @@ TEST_F(Social, AForgedKeyDeletesNothing) {
 }
 
 TEST_F(Social, AListThatCannotBeReadIsNotOverwritten) {
-    TestServer::put("saves/" + folderOf("ann") + "listMessages.plist", "<plist><array><str");
+    TestServer::put("saves/" + folderOf("ann") + "listMessages.plist", "<html><array>");
     social().sendRequestType(kGift, "ann");
     EXPECT_TRUE(listIn(folderOf("ann")).isNull());
 
@@ -396,26 +400,25 @@ TEST_F(Social, WeeklyPointsAddUpAndNeverComeBack) {
     }
 }
 
-TEST_F(Social, AnEmptyBoardIsAnEmptyListAndADeadOneIsGivenUp) {
+TEST_F(Social, AnEmptyBoardIsAnEmptyListAndALostOneIsAskedForAgain) {
     const RHDict results = backend().getAllWorldLeaderboardResults();
     backend().getWorldLeaderBoardScoreForTitle("empty");
     ASSERT_TRUE(stepUntil([&] { return results.hasObject("empty"); }));
     EXPECT_EQ(results.getArrayEx("empty").count(), 0);
 
-    const auto outlastAttempts = [] {
-        for (int attempt = 0; attempt < 5; ++attempt) {
-            bool answered = false;
-            backend().getLeaderboardForTitle("other")->getUserScore("ann", [&](auto...) { answered = true; });
-            stepUntil([&] { return answered; });
-            stepSeconds(3.1);
-        }
+    const auto settle = [] {
+        bool answered = false;
+        backend().getLeaderboardForTitle("other")->getUserScore("ann", [&](auto...) { answered = true; });
+        stepUntil([&] { return answered; });
     };
     TestServer::setBehaviour(TestServer::Behaviour::Dead);
-    backend().getWorldLeaderBoardScoreForTitle("dead");
-    outlastAttempts();
+    backend().getWorldLeaderBoardScoreForTitle("lost");
+    settle();
+    EXPECT_FALSE(results.hasObject("lost"));
     TestServer::setBehaviour(TestServer::Behaviour::Ok);
-    outlastAttempts();
-    EXPECT_FALSE(results.hasObject("dead"));
+    backend().getWorldLeaderBoardScoreForTitle("lost");
+    settle();
+    EXPECT_TRUE(results.hasObject("lost"));
 }
 
 } // namespace

@@ -37,6 +37,7 @@ final class Conditions {
             case "like" -> like(line.text("a shot's file name"));
             case "value" -> value(line.text("a value's name"), Comparison.read(line));
             case "same" -> same(line.text("a value's name"));
+            case "total" -> total(line.text("a value's name"), Comparison.read(line));
             case "saved" -> saved(line.text("a file"), line.text("a key"), Comparison.read(line));
             case "log" -> holds("the log", stage.log, line.quotedTexts());
             case "journal" -> holds("the journal", stage.journal, line.quotedTexts());
@@ -74,10 +75,23 @@ final class Conditions {
         };
     }
 
-    private Condition same(String name) {
+    private Condition total(String name, Comparison comparison) {
+        double before = Double.parseDouble(recall(name));
+        return () -> {
+            String total = String.valueOf(before + Double.parseDouble(valueOf(name)));
+            return new Finding(comparison.holdsFor(total), () -> "the total of " + name + " is " + total);
+        };
+    }
+
+    private String recall(String name) {
         String before = remembered.get(name);
         if (before == null)
             throw new Failure(name + " wasn't remembered");
+        return before;
+    }
+
+    private Condition same(String name) {
+        String before = recall(name);
         return () -> {
             String value = valueOf(name);
             return new Finding(value.equals(before), () -> name + " was " + before + " and is " + value);
