@@ -118,7 +118,7 @@ void HUDLayer::stageCompleted() {
 }
 
 bool HUDLayer::isCelebrating() const {
-    return getChildByTag(kCelebrationTag) != nullptr;
+    return getChildByTag(kCelebrationTag) || getChildByTag(kAnnouncementTag);
 }
 
 void HUDLayer::killObject(GxNode* node) {

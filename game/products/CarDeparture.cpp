@@ -44,6 +44,14 @@ std::optional<int> findShopWithFreeSpot() {
     return std::nullopt;
 }
 
+/// The truck of the quest that runs, if that still needs this model.
+QuestTruck* truckFor(int carIndex) {
+    const QuestManager* quests = QuestManager::get();
+    const bool isOrdered = quests->questIsActive() &&
+                           quests->checkIfIsQuestItemForConditionType(OBJECTIVE_TYPE::ProductsOfModel, carIndex);
+    return isOrdered ? quests->getCurrentQuestTruck() : nullptr;
+}
+
 int reputationFor(int carIndex, double quality) {
     const CarLockManager* catalogue = CarLockManager::get();
     const float fame = catalogue->getNumberOfCarBuilt(carIndex) / 10 + 1.4f;
@@ -79,9 +87,7 @@ void Car::applyQualityConsequences() {
 }
 
 void Car::moveToParkingStep() {
-    QuestManager* quests = QuestManager::get();
-    isQuestCar_ = quests->questIsActive() && quests->getCurrentQuestTruck() &&
-                  quests->checkIfIsQuestItemForConditionType(OBJECTIVE_TYPE::ProductsOfModel, carToBuild_);
+    isQuestCar_ = truckFor(carToBuild_) != nullptr;
     setClickArrowVisible(false);
     if (isQuestCar_) {
         moveToQuestTruck();
@@ -177,9 +183,9 @@ void Car::replaceByStaticSprite() {
 }
 
 void Car::goToTruck() {
-    // The truck may be gone, now or by the end of the way.
+    // It may be gone, or another quest's, now or by the end of the way.
     const auto findTruck = [this]() -> QuestTruck* {
-        if (QuestTruck* truck = QuestManager::get()->getCurrentQuestTruck())
+        if (QuestTruck* truck = truckFor(carToBuild_))
             return truck;
         gxLog("%s : %s", "goToTruck", "SHARED QUEST MANAGER HAVE NO CURRENT QUEST TRUCK");
         isQuestCar_ = false;

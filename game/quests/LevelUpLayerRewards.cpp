@@ -179,6 +179,8 @@ void LevelUpLayer::collect(GxNode* pile, int amount, GxPoint textOffset, float t
 }
 
 void LevelUpLayer::gatherAllRemainingRewards() {
+    if (balloonsToSpawn_ > 0)
+        drawReward(); // He leaves before they have appeared.
     for (GxNode* pile : GxForeach<GxNode>(piles_)) {
         pay(pile, drawAmount());
         pile->removeFromParent();

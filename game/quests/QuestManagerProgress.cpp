@@ -12,6 +12,7 @@
 #include "quests/Quest.h"
 #include "services/GameManager.h"
 #include "ui/Flourishes.h"
+#include "ui/Notices.h"
 
 #include <algorithm>
 
@@ -31,6 +32,30 @@ void report(const char* event, const std::string& questName) {
     const RHDict properties = RHDict::create();
     properties.setString("quest_name", questName);
     GameManager::get()->logGameEvent(event, properties);
+}
+
+void showFailure() {
+    if (HUDLayer* hud = factoryHud())
+        hud->missionFailed();
+}
+
+void drop(QuestManager& quests) {
+    quests.setHasWinQuest(false);
+    report("QUEST_FAIL", Quest(quests.getCurrentQuestData()).getString("line2String"));
+    quests.resetCurrentQuestData();
+}
+
+/// Perhaps while the player was away: then other windows greet him first.
+void runOutOfTime(QuestManager& quests) {
+    const auto announce = []() -> GxNode* {
+        showFailure();
+        return nullptr;
+    };
+    const auto isTheLast = [&quests, quest = quests.getCurrentQuestData()] {
+        return !quests.questIsActive() && quests.getCurrentQuestData() == quest;
+    };
+    Notices::add({"quest failed", announce, isTheLast});
+    drop(quests);
 }
 
 } // namespace
@@ -129,7 +154,7 @@ void QuestManager::updateTimer() {
     if (start + limit < PlatformInterface::getCurrentTime() || !questIsActive_) {
         stopTimer();
         if (!checkIfQuestIsComplete(curQuestIndex_))
-            failQuest();
+            runOutOfTime(*this);
         hasWinQuest_ = false;
         return;
     }
@@ -196,9 +221,6 @@ int QuestManager::getAllCurrentQuestCarSalingPrice() const {
 }
 
 void QuestManager::failQuest() {
-    hasWinQuest_ = false;
-    if (HUDLayer* hud = factoryHud())
-        hud->missionFailed();
-    report("QUEST_FAIL", currentQuest().getString("line2String"));
-    resetCurrentQuestData();
+    showFailure();
+    drop(*this);
 }

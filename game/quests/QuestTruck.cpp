@@ -65,7 +65,7 @@ void QuestTruck::customizeTruckForQuest() {
 void QuestTruck::loadCar(Car* product) {
     Player::get()->shakeSprite(frontSprite_, 2);
     Player::get()->shakeSprite(backSprite_, 2);
-    // Not an action of the truck's: if the quest ended meanwhile, the product would stay on the street for ever.
+    // Not an action of the truck's, which may leave meanwhile.
     const auto count = [truck = GxPointer<QuestTruck>(this), product = GxWeakRef<Car>(product)] {
         truck->checkCar(product);
     };
@@ -75,11 +75,12 @@ void QuestTruck::loadCar(Car* product) {
 void QuestTruck::checkCar(Car* product) {
     if (!product)
         return;
+    if (QuestManager::get()->getCurrentQuestTruck() != this)
+        return product->goToTruck(); // Which finds the way to the paddock, if no other truck wants it.
     const int model = product->getCarToBuild();
     product->leaveLine();
     product->eraseObject();
-    if (QuestManager::get()->questIsActive())
-        QuestManager::get()->checkQuestConditionForType(OBJECTIVE_TYPE::ProductsOfModel, model);
+    QuestManager::get()->checkQuestConditionForType(OBJECTIVE_TYPE::ProductsOfModel, model);
     saveAfterThisAction();
 }
 
