@@ -17,7 +17,8 @@ class Sky;
 class Worker;
 
 /// The dungeon battle: the player's workers against waves of monsters, turn by turn. `docs/dungeon.md` describes its
-/// dictionary. Nothing of a battle is saved. Each topic below names the source file that holds it.
+/// dictionary. Only the reward of a won battle and paid revivals are saved. Each topic below names the source file that
+/// holds it.
 class Battle : public MenuScreen {
 public:
     /// Team A is the player's side, team B the monsters of the current wave.
@@ -74,7 +75,9 @@ public:
 
     /// The revive offers made so far.
     int getDeathCount() const { return deathCount_; }
+    /// 0 for one that was paid in a battle which never ended.
     int getRespawnCost() const;
+    bool isRevivalPaid() const;
     /// The caller has paid.
     void payToReliveTeam();
     void drawYouLose();
@@ -173,8 +176,11 @@ private:
 
     // BattleEnding.cpp
     void winBattle();
-    /// After the last wave nobody leaves before the page with the reward.
-    void awaitWinPage();
+    /// After the last wave nobody leaves before the page with the reward. From now on it is also among the player's
+    /// events, and opens in the factory if the game ends before he has taken it.
+    void oweReward();
+    static int getPaidRevivals();
+    static void setPaidRevivals(int count);
     void loseBattle();
     void drawRestoreLife();
     void restoreTeamLife();
@@ -234,8 +240,9 @@ private:
     float attackStrength_ = 0;
     /// A side is wiped out, and the turns stand still.
     bool battleOver_ = false;
-    /// From the last blow on. The page has the reward, so the player can't leave before it.
     bool awaitsWinPage_ = false;
+    /// The event with the reward, once the battle is won.
+    std::string reward_;
     GxWeakRef<Worker> selectedTarget_;
 
     GxWeakRef<GxSprite> closeButton_, attackButton_, defendButton_, superAttackButton_, itemButton_;

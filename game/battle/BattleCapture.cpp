@@ -97,7 +97,7 @@ void Battle::captureSuccess() {
 
     teamB_.erase(std::find_if(teamB_.begin(), teamB_.end(), [&](const Worker* member) { return member == monster; }));
     if (BattleRules::livingOf(teamB_).empty())
-        awaitWinPage();
+        oweReward();
     if (effectOf(captureItem_).getInt("permanent") != 0)
         WorkerManager::get()->addWorkerByData(monster->getWorkerData(), /*reveal*/ false);
     else

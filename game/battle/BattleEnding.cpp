@@ -8,9 +8,11 @@
 #include "battle/BattleRules.h"
 #include "events/EventManager.h"
 #include "events/OnlineEventWindow.h"
+#include "events/Rewards.h"
 #include "ext/GxAfter.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxParticleEffects.h"
+#include "player/DeferredSave.h"
 #include "player/Player.h"
 #include "racing/SimpleCar.h"
 #include "services/GameManager.h"
@@ -23,6 +25,12 @@
 namespace {
 
 constexpr const char* kHealingSound = "0013_collectable_10.mp3";
+constexpr const char* kWinPage = "winMessageToDisplay";
+constexpr const char* kPaidRevivalsKey = "paidRevivals";
+
+RHDict dungeonVariables() {
+    return EventManager::get()->getVariableForEventIdentifier("dungeonMenu");
+}
 
 void addSparkles(GxNode* parent, int count, Place place, float scale, GxColor4F color) {
     if (GxParticleSystem* sparkles = addAt(parent, GxParticleSparklesTrail::create(count), place).scale(scale))
@@ -66,12 +74,27 @@ void Battle::drawRestoreLife() {
         Player::get()->addPopupWindow(EventPrompt::createForBattleRestoreLife(), 0);
 }
 
+bool Battle::isRevivalPaid() const {
+    return deathCount_ <= getPaidRevivals();
+}
+
 int Battle::getRespawnCost() const {
-    return gxSaturatedInt(static_cast<double>(Player::get()->getDeathCost()) * deathCount_);
+    return isRevivalPaid() ? 0 : gxSaturatedInt(static_cast<double>(Player::get()->getDeathCost()) * deathCount_);
 }
 
 void Battle::payToReliveTeam() {
+    setPaidRevivals(std::max(getPaidRevivals(), deathCount_));
     restoreTeamLife();
+}
+
+int Battle::getPaidRevivals() {
+    return dungeonVariables().getInt(kPaidRevivalsKey);
+}
+
+/// A victory or a defeat uses them up. Whoever leaves, or is thrown out, has them in his next battle.
+void Battle::setPaidRevivals(int count) {
+    dungeonVariables().setInt(kPaidRevivalsKey, std::max(count, 0));
+    Player::get()->setShallSaveEventData(true);
 }
 
 void Battle::restoreTeamLife() {
@@ -99,6 +122,7 @@ void Battle::restoreAliveTeamLife() {
 }
 
 void Battle::drawYouLose() {
+    setPaidRevivals(getPaidRevivals() - (deathCount_ - 1));
     if (battleDic_.hasObject("dungeonID")) {
         const RHDict report = RHDict::create();
         report.setString("dungeonID",
@@ -117,13 +141,22 @@ void Battle::displayLoseMessage() {
 
 void Battle::winBattle() {
     battleOver_ = true;
-    awaitWinPage();
+    oweReward();
     GxAudio::get()->playEffect("victoryFXA.mp3");
     gxAfter(this, 2, &Battle::loadNextWave);
 }
 
-void Battle::awaitWinPage() {
-    awaitsWinPage_ = currentWave_ + 1 >= getWaveCount() && battleDic_.hasObject("winMessageToDisplay");
+void Battle::oweReward() {
+    if (awaitsWinPage_ || currentWave_ + 1 < getWaveCount() || !battleDic_.hasObject(kWinPage))
+        return;
+    awaitsWinPage_ = true;
+    const RHDict event = battleDic_.getDictionaryEx(kWinPage).copy();
+    event.setString("name", "Victory!");
+    event.setString(GxLocalizedKey("name"), "title_dungeon_won");
+    event.setBool("forceOpen", true);
+    reward_ = Rewards::deliver("dungeonReward", event);
+    setPaidRevivals(getPaidRevivals() - deathCount_);
+    saveAfterThisAction();
 }
 
 void Battle::drawRewardScene() {
@@ -164,7 +197,11 @@ void Battle::displayWinMessage() {
         GameManager::get()->logGameEvent("DUNGEON_WIN", report);
     }
     awaitsWinPage_ = false;
-    displayPage("winMessageToDisplay");
+    if (GxDictionary* event = EventManager::get()->getEventForIdentifier(reward_)) {
+        const RHDict source = RHDict::create();
+        source.setDictionary(reward_, event);
+        EventManager::get()->displayCustomEventByName(reward_, source, "body");
+    }
     if (OnlineEventWindow* page = Player::get()->getCurrentOnlineEventWindow())
         page->hideCloseButton();
 }

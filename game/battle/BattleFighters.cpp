@@ -71,8 +71,11 @@ void Battle::addWorkers(const RHArray& workers) {
         WorkerManager::get()->autoAssignBattleWorker();
         team = WorkerManager::get()->getBattleTeamArray();
     }
-    for (const Worker* worker : GxForeach<Worker>(team))
-        addWorker(worker->getWorkerData(), kTeamA);
+    for (const Worker* worker : GxForeach<Worker>(team)) {
+        const RHDict trained = RHDict(worker->getWorkerData()).copy();
+        trained.setInt("changeLevel", worker->getCurLevel() - 1);
+        addWorker(trained, kTeamA);
+    }
 }
 
 Worker* Battle::addWorker(const RHDict& record, Side side) {

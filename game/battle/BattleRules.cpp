@@ -48,8 +48,10 @@ GxPoint BattleRules::placeOf(Battle::Side side, std::size_t index, GxSize window
 
 void BattleRules::applyChanges(Worker& fighter, const RHDict& record) {
     const Stats all = readAllChanges(record.getString("changeAll"));
-    if (record.hasObject("changeLevel"))
+    if (record.hasObject("changeLevel")) {
         fighter.setCurLevel(record.getInt("changeLevel"));
+        fighter.initStamina();
+    }
     fighter.getCurrentGDValue();
     if (all.wp != 0 || record.hasObject("changeWp"))
         fighter.setCurWp(all.wp != 0 ? all.wp : record.getInt("changeWp"));

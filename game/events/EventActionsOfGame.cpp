@@ -71,7 +71,7 @@ void restoreTeam(const EventAction& action) {
     if (!battle)
         return;
     const float surcharge = static_cast<float>(battle->getDeathCount()) * action.data.getInt("increaseFactor", 1);
-    if (!Player::get()->payPriceForDic(action.data, surcharge))
+    if (!battle->isRevivalPaid() && !Player::get()->payPriceForDic(action.data, surcharge))
         return;
     battle->payToReliveTeam();
     action.closeWindow();

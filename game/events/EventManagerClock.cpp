@@ -2,6 +2,7 @@
 
 #include "base/GxNumbers.h"
 #include "customers/CustomerManager.h"
+#include "events/OnlineEventWindow.h"
 #include "ext/GxForeach.h"
 #include "ext/StringUtils.h"
 #include "platform/PlatformInterface.h"
@@ -24,7 +25,9 @@ constexpr double kWelcomeKitUntil = 1200;
 void announceForcedPages(EventManager& events) {
     if (!Player::get()->isTutorialFinished("carIsReadyToSale"))
         return;
-    const auto isUnseen = [](const RHDict& event) { return !event.isNull() && !event.hasObject("isNotNew"); };
+    const auto isUnseen = [](const RHDict& event) {
+        return !event.isNull() && !event.hasObject(OnlineEventWindow::kSeenKey);
+    };
     for (const RHDict event : GxForeach<GxDictionary>(events.getAllCustomEvent())) {
         if (!event.hasObject("forceOpen") || !isUnseen(event) || !events.isStartDatePast(event))
             continue;
@@ -32,7 +35,8 @@ void announceForcedPages(EventManager& events) {
             return events.getEventForIdentifier(name);
         };
         const auto open = [&events, find] {
-            events.displayOnlineEventAtIndex(events.getAllCustomEvent()->indexOfObject(find()));
+            events.setCurrentOnlineEvent(find());
+            events.displayCurrentOnlineEvent();
             return nullptr;
         };
         Notices::add({"event " + EventManager::identifierOf(event), open, [=] { return isUnseen(find()); }});

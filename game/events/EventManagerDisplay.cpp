@@ -7,7 +7,6 @@
 
 namespace {
 
-constexpr const char* kShownKey = "isNotNew";
 constexpr const char* kFirstPage = "body";
 
 void reportOfferView(const std::string& offer) {
@@ -30,8 +29,8 @@ void EventManager::displayOnlineEventAtIndex(int index) {
     if (event.isNull())
         return displayNewCustomEvent();
     currentOnlineEvent_ = event.data();
-    if (!event.hasObject(kShownKey)) {
-        event.setBool(kShownKey, true);
+    if (!event.hasObject(OnlineEventWindow::kSeenKey)) {
+        event.setBool(OnlineEventWindow::kSeenKey, true);
         Player::get()->setShallSaveEventData(true);
     }
     displayCurrentOnlineEvent();
@@ -46,7 +45,7 @@ void EventManager::displayNewCustomEvent() {
     };
     for (int index = 0; index < allCustomEvent_.count(); ++index) {
         if (const RHDict event = allCustomEvent_.getDictionaryAt(index);
-            qualifies(event) && !event.hasObject(kShownKey))
+            qualifies(event) && !event.hasObject(OnlineEventWindow::kSeenKey))
             return displayOnlineEventAtIndex(index);
     }
     for (GxDictionary* event : GxForeach<GxDictionary>(allCustomEvent_)) {
@@ -56,7 +55,8 @@ void EventManager::displayNewCustomEvent() {
         }
     }
     // Without any, the event shown last comes again: but not one that was erased, perhaps with its reward.
-    if (allCustomEvent_.containsObject(currentOnlineEvent_) || !RHDict(currentOnlineEvent_).hasObject(kShownKey))
+    if (allCustomEvent_.containsObject(currentOnlineEvent_) ||
+        !RHDict(currentOnlineEvent_).hasObject(OnlineEventWindow::kSeenKey))
         displayCurrentOnlineEvent();
 }
 

@@ -56,8 +56,29 @@ GxArray* leaderboardRows(const RHDict& placeholder, const std::string& board, co
         isNamed ? placeholder.getLocalizedReference(kColumnKey) : "msg_points");
 }
 
+/// What the page's button for this player gives, with the relics' names.
+GxArray* describeReward(const RHArray& page) {
+    for (const RHDict element : GxForeach<GxDictionary>(page)) {
+        for (const RHDict button : GxForeach<GxDictionary>(element.getArray("buttonPool"))) {
+            if (!button.hasObject("consequence") || !EventManager::get()->isDataForCurrentUser(button))
+                continue;
+            const RHDict reward = button.getDictionaryEx("consequence").copy();
+            const RHDict resources = reward.getDictionary("ressources");
+            const RHArray relics = resources.getArray("relicPool");
+            resources.removeKeys({"relicPool"});
+            const RHDict line = CampaignManager::makeEventDicForConsequence(reward);
+            std::string text = line.getString("text");
+            for (const RHDict relic : GxForeach<GxDictionary>(relics))
+                text += "+ " + relic.getLocalizedString("itemName") + " ";
+            line.setString("text", text);
+            return GxArray::create({line.data()});
+        }
+    }
+    return nullptr;
+}
+
 /// Null when the zone gives nothing.
-GxArray* generate(const RHDict& placeholder) {
+GxArray* generate(const RHDict& placeholder, const RHArray& page) {
     const std::string zone = placeholder.getString(kZoneKey);
     const auto beginsWith = [&](const char* kind) { return StringUtils::hasPrefix(zone, kind); };
     std::vector<std::string> parts = StringUtils::split(zone, ':');
@@ -68,6 +89,8 @@ GxArray* generate(const RHDict& placeholder) {
         return copyElements(placeholder, parts[1], parts[2]);
     if (beginsWith("leaderboard"))
         return leaderboardRows(placeholder, parts[1], parts[2]);
+    if (zone == "reward")
+        return describeReward(page);
     CampaignManager& campaigns = *CampaignManager::get();
     if (zone == "eventHistory")
         return campaigns.getDynamicZoneForEventHistory(placeholder);
@@ -90,7 +113,7 @@ public:
         GxArray* generated = GxArray::create();
         for (std::size_t position = 0; page && position < page->count(); ++position) {
             const RHDict placeholder = page->at<GxDictionary>(position);
-            for (const RHDict element : GxForeach<GxDictionary>(elementsFor(placeholder))) {
+            for (const RHDict element : GxForeach<GxDictionary>(elementsFor(placeholder, page))) {
                 if (placeholder.hasObject(kOffsetKey))
                     element.setPoint(kOffsetKey, placeholder.getPoint(kOffsetKey) + element.getPoint(kOffsetKey));
                 element.setInt("dicPosition", static_cast<int>(++position));
@@ -104,13 +127,13 @@ public:
 
 private:
     /// With the zones among them expanded.
-    GxArray* elementsFor(const RHDict& placeholder) {
+    GxArray* elementsFor(const RHDict& placeholder, GxArray* page) {
         const std::string zone = placeholder.getString(kZoneKey);
         const bool isInsideItself = std::count(openZones_.begin(), openZones_.end(), zone) > 0;
         if (zone.empty() || isInsideItself || !EventManager::get()->isDataForCurrentUser(placeholder) ||
             ++zones_ > kMostZonesOfAPage)
             return nullptr;
-        GxArray* elements = generate(placeholder);
+        GxArray* elements = generate(placeholder, page);
         openZones_.push_back(zone);
         expand(elements);
         openZones_.pop_back();

@@ -257,6 +257,10 @@ void OnlineEventWindow::exitMenu() {
     if (closed_)
         return;
     const GxPointer<OnlineEventWindow> keepAlive(this);
+    if (shownFromPool_ && !eventData_.hasObject(kSeenKey)) {
+        eventData_.setBool(kSeenKey, true);
+        Player::get()->setShallSaveEventData(true);
+    }
     letGo();
     if (HUDLayer* hud = factoryHud())
         hud->unhideAlert();

@@ -57,6 +57,9 @@ public:
 
     /// While the event has this key, its buttons with a reward do nothing.
     static constexpr const char* kRewardTakenKey = "rewardTaken";
+    /// The event has it once the player has opened it. What opened by itself gets it when he closes it, so that a page
+    /// which the end of the game has closed comes again.
+    static constexpr const char* kSeenKey = "isNotNew";
 
     /// Runs the button that was pressed last.
     void executeDicAction();

@@ -110,6 +110,8 @@ void OnlineEventWindow::exitDungeon() {
     const GxPointer<OnlineEventWindow> keepAlive(this);
     exitMenu();
     EventManager::get()->setCurrentOnlineEvent(oldCurrentOnlineEvent_);
+    if (GxDictionary* owed = EventManager::get()->getEventForIdentifier(currentEventIdentifier_))
+        EventManager::get()->eraseEvent(owed);
     if (pressedDic_.hasObject("consequence"))
         EventManager::get()->applyConsequence(pressedDic_.getDictionary("consequence"));
     if (Battle* battle = Player::get()->getCurrentBattleScene())

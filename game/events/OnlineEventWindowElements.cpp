@@ -168,7 +168,7 @@ void OnlineEventWindow::drawOtherEventButton() {
 }
 
 GxSprite* OnlineEventWindow::drawIconForDic(const RHDict& event) {
-    const bool isNew = !event.hasObject("isNotNew");
+    const bool isNew = !event.hasObject(kSeenKey);
     const std::string emblem = event.getString("questMenuIcon");
     const Placed icon(GxSprite::createOrEmpty(emblem.empty() ? event.isOffer() ? "newofferbutton16.png" : "mailIcon.png"
                                               : event.isOffer() ? "offerDisc.png"

@@ -32,7 +32,7 @@ void Rewards::reportCashGain(const char* cause, int value) {
     GameManager::get()->logGameEvent("CASH_GAIN", report);
 }
 
-void Rewards::deliver(std::string name, const RHDict& event) {
+std::string Rewards::deliver(std::string name, const RHDict& event) {
     EventManager& events = *EventManager::get();
     while (events.getEventForIdentifier(name))
         name += '+';
@@ -41,6 +41,7 @@ void Rewards::deliver(std::string name, const RHDict& event) {
     const RHDict source = RHDict::create();
     source.setDictionary(name, earned);
     events.addCustomEventByName(name, source, /*stampStartDate*/ false);
+    return name;
 }
 
 void Rewards::pushScene(GxScene* scene) {

@@ -18,8 +18,8 @@ int withinReason(int count);
 void repeat(int count, const std::function<void()>& give);
 void reportCashGain(const char* cause, int value);
 /// Puts an event with something that the player has earned among his events. It has no end, and doesn't mind another of
-/// its name that he hasn't opened yet.
-void deliver(std::string name, const RHDict& event);
+/// its name that he hasn't opened yet. Gives the name under which it is there.
+std::string deliver(std::string name, const RHDict& event);
 /// Null is skipped.
 void pushScene(GxScene* scene);
 // These do nothing without a factory.

@@ -148,7 +148,9 @@ EventPrompt* EventPrompt::createForBattleRestoreLife() {
     EventPromptData data = describe({"title_event_battle_restore", nullptr, nullptr, "btn_event_battle_restore",
                                      "btn_event_battle_restore_abandon"},
                                     &EventPrompt::restoreTeamLife);
-    data.line1 = gxFormatText(GxLocalize("lbl_event_battle_restore"), battle->getRespawnCost());
+    data.line1 = battle->isRevivalPaid()
+                     ? GxLocalize("lbl_event_battle_restore_paid")
+                     : gxFormatText(GxLocalize("lbl_event_battle_restore"), battle->getRespawnCost());
     data.secondAction = &EventPrompt::youLoseBattle;
     return createWithData(data);
 }
@@ -243,6 +245,8 @@ void EventPrompt::restoreTeamLife() {
     const Battle* battle = Player::get()->getCurrentBattleScene();
     if (!battle)
         return;
+    if (battle->isRevivalPaid())
+        return restoreTeamLifeValid();
     Player* player = Player::get();
     const int cost = battle->getRespawnCost();
     EventPrompt* offer = this;

@@ -70,6 +70,10 @@ Placed<GxSprite> ListPanel::addTab(GxNode* panel, const std::string& text, float
     return tab;
 }
 
+void ListPanel::setTabText(GxSprite* tab, const std::string& text) {
+    static_cast<HDLabelTTF*>(tab->getChildByTag(kTabLabelTag))->setString(text);
+}
+
 void ListPanel::markTab(GxSprite* tab, bool chosen) {
     Placed(tab->getChildByTag(kTabShadeTag)).visible(!chosen);
     Placed(tab->getChildByTag(kTabLabelTag)).color(chosen ? kGxWhite : GxColor3B{215, 225, 235});

@@ -28,6 +28,7 @@ Placed<GxSprite> addCloseButton(GxNode* panel, RHMenuInterface* menu, Place plac
 /// Stands on the panel's top edge, behind its top strip.
 GxSprite* addTitleBar(GxNode* panel);
 Placed<GxSprite> addTab(GxNode* panel, const std::string& text, float fontSize, GxColor3B color, Place place);
+void setTabText(GxSprite* tab, const std::string& text);
 /// All but the chosen tab lie in the shade.
 void markTab(GxSprite* tab, bool chosen);
 /// Says why the panel has no cards. An empty text takes the note away.

@@ -52,6 +52,8 @@ const std::vector<Tab> kTabs[] = {
 std::string getItemsTitle(int requiredSelection, int category) {
     if (requiredSelection == 0)
         return gxFormat("%i %s", countBoosters(), GxLocalize("title_scrolling_items").c_str());
+    if (category == ScrollingList::kRelics && !Player::get()->getCurrentBattleScene())
+        return GxLocalize("title_scrolling_relics");
     const char* kind = category == ScrollingList::kSkills   ? "msg_skill"
                        : category == ScrollingList::kRelics ? "msg_relic"
                                                             : "msg_item";

@@ -6,6 +6,7 @@
 #include "player/Player.h"
 #include "research/WorkerCraftingManager.h"
 #include "ui/Layout.h"
+#include "workers/BattleForce.h"
 #include "workers/WorkerDetails.h"
 #include "workers/WorkerManager.h"
 #include "workers/WorkerRules.h"
@@ -19,16 +20,17 @@ constexpr std::uint8_t kShadowOpacity = 120;
 
 } // namespace
 
-EmployeeCard* EmployeeCard::create(Worker* worker) {
-    return gxCreate<EmployeeCard>(worker);
+EmployeeCard* EmployeeCard::create(Worker* worker, bool asFighter) {
+    return gxCreate<EmployeeCard>(worker, asFighter);
 }
 
 EmployeeCard::EmployeeCard() : ListCard(kTopOfBand) {}
 
 EmployeeCard::~EmployeeCard() = default;
 
-bool EmployeeCard::init(Worker* worker) {
+bool EmployeeCard::init(Worker* worker, bool asFighter) {
     worker_ = worker;
+    asFighter_ = asFighter;
     bg_ = addSprite(this, "rankingCard.png", {0, 0}).scale(2);
     return true;
 }
@@ -72,11 +74,10 @@ void EmployeeCard::drawCard() {
 
     GxLabelOptions wfLook;
     wfLook.fontSize = 10;
-    addAt(bg_, WorkerManager::getWfLabelForValue(WorkerManager::computeWfForWorker(worker_), wfLook),
-          ofParent(0.13f, 0.2f))
-        .anchor(0, 0)
-        .scale(0.5f)
-        .color(kOrange);
+    HDLabelTTF* force = asFighter_
+                            ? createBattleForceLabel(*worker_, wfLook)
+                            : WorkerManager::getWfLabelForValue(WorkerManager::computeWfForWorker(worker_), wfLook);
+    addAt(bg_, force, ofParent(0.13f, 0.2f)).anchor(0, 0).scale(0.5f).color(kOrange);
     if (WorkerManager::get()->hasDuplicate(record))
         addSprite(bg_, "upgradeWorkersFeedbackIcon.png", ofParent(0.6f, 0) + GxPoint(0, 3)).anchor(0, 0).scale(0.4f);
     updateRestStatus();

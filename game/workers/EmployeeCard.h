@@ -11,11 +11,12 @@ class Worker;
 /// One worker in the employees menu. It is drawn when it first comes into view, since a roster can be long.
 class EmployeeCard : public ListCard, public FrameBufferOwner {
 public:
-    static EmployeeCard* create(Worker* worker);
+    /// For the choice of a fighter it shows his battle force in place of his working force.
+    static EmployeeCard* create(Worker* worker, bool asFighter = false);
     EmployeeCard();
     ~EmployeeCard() override;
     using ListCard::init;
-    bool init(Worker* worker);
+    bool init(Worker* worker, bool asFighter);
     void checkIsOnScreen() override;
     int getTextureHeight() const override;
     void refresh();
@@ -39,5 +40,6 @@ private:
     GxPointer<Worker> worker_;
     GxWeakRef<GxSprite> bg_, restButton_;
     GxWeakRef<HDLabelTTF> nameLabel_;
+    bool asFighter_ = false;
     bool restButtonStarred_ = false;
 };

@@ -17,6 +17,7 @@
 #include "store/StoreCategory.h"
 #include "ui/ListPanel.h"
 #include "ui/ScrollingList.h"
+#include "workers/BattleForce.h"
 #include "workers/EmployeeCard.h"
 #include "workers/ItemCard.h"
 #include "workers/WorkerManager.h"
@@ -146,7 +147,7 @@ void EmployeesMenu::onTouchEnded(const GxTouch& touch) {
 
 void EmployeesMenu::tapCard(EmployeeCard* card, const GxTouch& touch) {
     if (attributionMode_) {
-        if (!hasFreeItemSlot(card->getWorker()))
+        if (!battleSlot_ && !hasFreeItemSlot(card->getWorker()))
             return;
         GxSpriteExt::pressButton(card->getBg(), [self = GxPointer<EmployeesMenu>(this), worker = card->getWorker()] {
             self->battleSlot_ ? self->assignBattleWorker(worker) : self->giveItemToEmployee(worker);
@@ -168,6 +169,12 @@ void EmployeesMenu::tapRestButton(EmployeeCard* card) {
         tutorial_->displayNextPage();
     }
     GxSpriteExt::validateButton(card->getRestButton(), card, &EmployeeCard::restButtonClicked, kQuickPress);
+}
+
+void EmployeesMenu::selectBattleWorker(int slot) {
+    battleSlot_ = slot;
+    ListPanel::setTabText(sortButtons_.front(), GxLocalize(kBattleForceUnit));
+    chooseOrder(kByWf);
 }
 
 void EmployeesMenu::assignBattleWorker(Worker* worker) {

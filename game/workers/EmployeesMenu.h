@@ -26,7 +26,7 @@ public:
     using PopupWindow::init;
     bool init(bool attribution);
     /// Makes an attribution menu pick for that slot instead.
-    void selectBattleWorker(int slot) { battleSlot_ = slot; }
+    void selectBattleWorker(int slot);
     /// An event window is redrawn once the slot is filled.
     void setSender(GxObject* sender) { sender_ = sender; }
 

@@ -28,18 +28,18 @@ int compareNames(const std::string& one, const std::string& other) {
     return 0;
 }
 
-/// Of two who are equal in that order, the one with the higher WF comes first.
-GxArray* sortRoster(EmployeesMenu::Order order, bool ascending) {
-    std::unordered_map<const GxObject*, int> wf;
+/// Of two who are equal in that order, the one with the higher force comes first.
+GxArray* sortRoster(EmployeesMenu::Order order, bool ascending, bool forBattle) {
+    std::unordered_map<const GxObject*, int> force;
     for (const Worker* worker : roster())
-        wf[worker] = WorkerManager::computeWfForWorker(worker);
+        force[worker] = forBattle ? worker->getBattleForce() : WorkerManager::computeWfForWorker(worker);
     return gxSortedArray(Player::get()->getWorkerPool(), [&](GxObject* first, GxObject* second) {
         const auto *one = static_cast<Worker*>(first), *other = static_cast<Worker*>(second);
-        const int byWf = (wf[one] > wf[other]) - (wf[one] < wf[other]);
+        const int byForce = (force[one] > force[other]) - (force[one] < force[other]);
         const int difference = order == EmployeesMenu::kByRest ? one->getIsRest() - other->getIsRest()
-                               : order == EmployeesMenu::kByWf ? byWf
+                               : order == EmployeesMenu::kByWf ? byForce
                                                                : compareNames(one->getName(), other->getName());
-        return difference == 0 ? byWf > 0 : (difference < 0) == ascending;
+        return difference == 0 ? byForce > 0 : (difference < 0) == ascending;
     });
 }
 
@@ -85,14 +85,14 @@ void EmployeesMenu::updateSortingButtonVisual() {
 
 void EmployeesMenu::callAllCard() {
     emptyAllCard();
-    for (Worker* worker : GxForeach<Worker>(sortRoster(currentSort_, sortAscending_)))
+    for (Worker* worker : GxForeach<Worker>(sortRoster(currentSort_, sortAscending_, battleSlot_.has_value())))
         callCard(worker);
     scrollTo(cardLayer_->getPosition().y);
     updateSortingButtonVisual();
 }
 
 void EmployeesMenu::callCard(Worker* worker) {
-    EmployeeCard* card = EmployeeCard::create(worker);
+    EmployeeCard* card = EmployeeCard::create(worker, battleSlot_.has_value());
     const GxSize panel = panel_->getContentSize();
     const float y = 2 * panel.height * 0.78f - static_cast<float>(cards_.size() * card->getTextureHeight());
     addAt(cardLayer_, card, {panel.width, y});

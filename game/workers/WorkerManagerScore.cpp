@@ -7,6 +7,7 @@
 #include "ui/Flourishes.h"
 #include "ui/Layout.h"
 #include "ui/Palette.h"
+#include "workers/BattleForce.h"
 #include "workers/WorkerRules.h"
 
 namespace {
@@ -74,4 +75,11 @@ HDLabelTTF* WorkerManager::getWfLabelForValue(int score, GxLabelOptions options)
                        .tag(kUnitTag)
                        .color({142, 213, 239}));
     return number;
+}
+
+HDLabelTTF* createBattleForceLabel(const Worker& fighter, GxLabelOptions look) {
+    HDLabelTTF* label = WorkerManager::getWfLabelForValue(fighter.getBattleForce(), std::move(look));
+    GxSpriteExt::updateShadowedLabelText(static_cast<HDLabelTTF*>(label->getChildByTag(kUnitTag)),
+                                         GxLocalize(kBattleForceUnit));
+    return label;
 }

@@ -8,6 +8,7 @@
 #include "research/ResearchManager.h"
 #include "ui/Layout.h"
 #include "ui/Palette.h"
+#include "workers/BattleForce.h"
 #include "workers/WorkerFigure.h"
 #include "workers/WorkerRules.h"
 
@@ -36,7 +37,9 @@ void addPortrait(GxSprite* box, const RHDict& look) {
 GxSprite* createMemberBox(const Worker* worker) {
     GxSprite* box = Placed(GxSprite::createOrEmpty("battleWorkerBackgroundButton.png")).shadow();
     addPortrait(box, recordOf(worker).getDictionary("spriteDic"));
-    addAt(box, WorkerManager::getWfLabelForValue(WorkerManager::computeWfForWorker(worker)), ofParent(0.62f, 0.17f));
+    GxLabelOptions look;
+    look.fontSize = 12;
+    addAt(box, createBattleForceLabel(*worker, look), ofParent(0.62f, 0.17f));
     const std::string level =
         gxFormat("%s %i", GxLocalize("lbl_worker_manager_lvl").c_str(), recordOf(worker).getInt("level"));
     addLabel(box, level, 8, ofParent(0.93f, 0.92f)).anchor(1, 1).color({255, 207, 84});
@@ -98,17 +101,10 @@ void WorkerManager::autoAssignBattleWorker() {
 
 void WorkerManager::assignBestWorkerToIndex(int slot) {
     Worker* best = nullptr;
-    int bestScore = 0;
+    std::pair<int, int> bestScore;
     for (Worker* worker : roster()) {
-        if (isInTeam(worker))
-            continue;
-        const int score = computeWfForData(recordOf(worker).getDictionary("workerModelData"));
-        const bool ties = best && score == bestScore;
-        if (ties) {
-            gxLog("Same WF");
-            gxLog("worker.CurXp %i bestWorker.curXp %i", worker->getCurXp(), best->getCurXp());
-        }
-        if (score > bestScore || (ties && worker->getCurXp() > best->getCurXp())) {
+        const std::pair score(worker->getBattleForce(), worker->getCurXp());
+        if (!isInTeam(worker) && score.first > 0 && score > bestScore) {
             best = worker;
             bestScore = score;
         }

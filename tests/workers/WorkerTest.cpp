@@ -320,7 +320,7 @@ TEST_F(WorkerTest, PoolsCountItemsInTheOrderOfTheirLastGain) {
     EXPECT_EQ(describe(), "E2F1");
 }
 
-TEST_F(WorkerTest, TheBestModelsMakeTheTeamAndExperienceBreaksTies) {
+TEST_F(WorkerTest, TheStrongestMakeTheTeamAndExperienceBreaksTies) {
     Worker& veteran = hire({}, {{"curXp", 1}});
     Worker& star = hire({{"qualityMin", 90}, {"speedMin", 15}, {"speedMax", 20}, {"staminaMin", 1000}});
     manager().autoAssignBattleWorker();
