@@ -27,7 +27,6 @@ constexpr float kDefaultFactoryCoordinate = 150;
 constexpr int kMapDensity = 1;
 
 constexpr double kFansPerBlot = 200'000;
-constexpr double kMaxSpreadFans = 150'000'000;
 constexpr std::size_t kMaxBlots = 100;
 constexpr float kNewBlotScale = 0.035f;
 constexpr float kMaxBlotScale = 1.8f;
@@ -135,8 +134,7 @@ void ReputationManager::beginMapAtFactory() {
 
 GxArray* ReputationManager::increaseReputationForWorldMap(int step) {
     double& spread = fame_.lastUpdatedGeneralReputation;
-    if (spread >= kMaxSpreadFans)
-        return nullptr;
+    const double before = spread;
     spread = std::min(spread + step, fame_.generalReputation);
 
     std::vector<WorldMapBrush>& blots = fame_.allSpot;
@@ -145,15 +143,21 @@ GxArray* ReputationManager::increaseReputationForWorldMap(int step) {
     for (WorldMapBrush& blot : blots)
         blot.scale = std::min(blot.scale + step * kBlotGrowthPerFan, kMaxBlotScale);
 
-    GxArray* added = GxArray::create();
+    GxArray* clouds = GxArray::create();
+    const auto addCloud = [clouds](GxPoint place) {
+        const RHDict cloud = RHDict::create();
+        cloud.setDouble("cloudPositionX", place.x);
+        cloud.setDouble("cloudPositionY", place.y);
+        clouds->addObject(cloud.data());
+    };
+    // On a full map there is still something to find where the fans have become more.
+    if (blots.size() >= kMaxBlots && std::floor(spread / kFansPerBlot) > std::floor(before / kFansPerBlot))
+        addCloud(blots[gxRandomBelow(blots.size())].position);
     while (blots.size() < spread / kFansPerBlot && blots.size() < kMaxBlots) {
         blots.push_back({kNewBlotScale, findPlaceForBlot()});
-        const RHDict cloud = RHDict::create();
-        cloud.setDouble("cloudPositionX", blots.back().position.x);
-        cloud.setDouble("cloudPositionY", blots.back().position.y);
-        added->addObject(cloud.data());
+        addCloud(blots.back().position);
     }
-    return added->count() > 0 ? added : nullptr;
+    return clouds->count() > 0 ? clouds : nullptr;
 }
 
 void ReputationManager::addFirstBlot() {

@@ -74,6 +74,16 @@ BreedingWindow* BreedingWindow::create() {
     return gxCreate<BreedingWindow>();
 }
 
+bool BreedingWindow::isWorthAVisit() {
+    const RHDict status = catalogue().getBreedStatus();
+    return status.getInt(kLeft) != 0 ? now() >= status.getDouble(kStart) + status.getDouble(kLength)
+                                     : hasAPairToBreed();
+}
+
+bool BreedingWindow::isEveryPairBred() {
+    return RHDict(catalogue().getBreedStatus()).getInt(kLeft) == 0 && catalogue().getAllBreedableCar()->isEmpty();
+}
+
 bool BreedingWindow::init() {
     getCarToBreedFromManager();
     makeCard();

@@ -17,6 +17,9 @@ public:
 
     /// A breeding that is over is collected at once.
     static BreedingWindow* create();
+    /// Whether an egg waits there, or a pair that the player has.
+    static bool isWorthAVisit();
+    static bool isEveryPairBred();
     bool init() override;
     bool canExit() override;
     void performTutorialActionByName(const std::string& action) override;

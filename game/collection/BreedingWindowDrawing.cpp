@@ -63,7 +63,10 @@ void BreedingWindow::makeCard() {
     GxSprite* titleBar = addPlate(box_, {size.width - 8, size.height * 0.12f}, kBandColor,
                                   {size.width / 2, std::floor(size.height * 0.9f) + 1.5f});
     titleLabel_ = addLabel(titleBar, GxLocalize("title_car_breeding"), 16, centered()).scale(0.5f);
-    addLabel(box_, GxLocalize("msg_breeding_window_hint"), 8, ofParent(0.5f, 0.81f)).scale(0.5f).color({201, 244, 255});
+    addLabel(box_, GxLocalize(isEveryPairBred() ? "msg_breeding_all_bred" : "msg_breeding_window_hint"), 8,
+             ofParent(0.5f, 0.81f))
+        .scale(0.5f)
+        .color({201, 244, 255});
     makeBreedSlotForCar(leftBreedCar_, Slot::Left);
     makeBreedSlotForCar(rightBreedCar_, Slot::Right);
     drawHeartSquare();
@@ -120,7 +123,7 @@ void BreedingWindow::makeBreedSlotForCar(int carIndex, Slot slot) {
         .color(kBrightGold)
         .z(1);
 
-    const bool canChoose = !isRight || leftBreedCar_ != 0;
+    const bool canChoose = (!isRight || leftBreedCar_ != 0) && !isEveryPairBred();
     if (carIndex >= 1) {
         addParent(frame, carIndex, isRight);
     } else {

@@ -103,7 +103,8 @@ void CollectionLayer::drawHeader(int discovered) {
             kGxWhite);
     addLine(GxLocalize("lbl_collection_total_cars_built") + std::to_string(catalogue().getTotalNumberOfCarBuilt()), 11,
             0.42f, kTitleColor);
-    addLine(GxLocalize("lbl_collection_gotta"), 10, 0.17f, kTipBlue);
+    addLine(GxLocalize(discovered < modelCount() ? "lbl_collection_gotta" : "lbl_collection_complete"), 10, 0.17f,
+            kTipBlue);
 }
 
 // The cards

@@ -3,6 +3,7 @@
 #include "actions/GxActions.h"
 #include "base/GxNumbers.h"
 #include "campaigns/CampaignManager.h"
+#include "collection/BreedingWindow.h"
 #include "events/EventManager.h"
 #include "ext/GxForeach.h"
 #include "ext/GxSpriteExt.h"
@@ -12,7 +13,6 @@
 #include "gacha/GachaManager.h"
 #include "player/MarkTags.h"
 #include "player/Player.h"
-#include "products/CarLockManager.h"
 #include "quests/QuestManager.h"
 #include "research/ResearchManager.h"
 #include "research/WorkerCraftingManager.h"
@@ -100,7 +100,7 @@ int HUDLayer::getNotificationNumberForLaboratory() {
 
 int HUDLayer::getNotificationNumberForBreedingMenu() {
     const bool canBreed = player().isTutorialFinished("lab") && player().isTutorialFinished("breeding");
-    return canBreed && !CarLockManager::get()->getLoadingBarForCurrentBreeding() ? 1 : 0;
+    return canBreed && BreedingWindow::isWorthAVisit() ? 1 : 0;
 }
 
 int HUDLayer::getNotificationNumberForResearchMenu() {

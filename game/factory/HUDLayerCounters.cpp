@@ -112,6 +112,13 @@ void blinkAndShake(HDLabelTTF* label, GxColor3B color) {
     player().shakeSprite(label, 2);
 }
 
+/// Three digits are smaller, to stay on their disc.
+void showLevel(HDLabelTTF* label) {
+    const int level = player().getGeneralPlayerLevel();
+    label->setFontSize(level < 100 ? 16 : 11);
+    GxSpriteExt::updateShadowedLabelText(label, std::to_string(level));
+}
+
 } // namespace
 
 void HUDLayer::addLabels() {
@@ -129,6 +136,7 @@ void HUDLayer::addLabels() {
     GxSprite* shadow = GxSpriteExt::makeShadowSprite(levelLabel_);
     shadow->setColor(kGxWhite);
     shadow->setOpacity(255);
+    showLevel(levelLabel_);
     for (HDLabelTTF* label : {cashLabel_, coinsLabel_, xpLabel_, levelLabel_})
         barLayer_->addChild(label, kLabelZ);
     showXpGauge();
@@ -197,7 +205,7 @@ void HUDLayer::countXp() {
     curXp_ = static_cast<int>(Player::getIncrementedValue(curXp_, xp));
     twitch(xpLabel_, static_cast<double>(xp) - curXp_);
     xpLabel_->setString(xp < kXpShortenedFrom ? xpText(curXp_) : shortened(xp));
-    GxSpriteExt::updateShadowedLabelText(levelLabel_, std::to_string(player().getGeneralPlayerLevel()));
+    showLevel(levelLabel_);
 }
 
 /// The factory's timers sleep under another screen; this way it doesn't count the same money again afterwards.

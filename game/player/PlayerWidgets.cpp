@@ -19,6 +19,7 @@
 #include "scene/GxTouchDispatcher.h"
 #include "storage/DiskDataManager.h"
 #include "ui/Flourishes.h"
+#include "ui/Layout.h"
 #include "ui/MarkupCodes.h"
 #include "ui/Palette.h"
 #include "ui/UnderFinger.h"
@@ -31,6 +32,8 @@ namespace {
 // Screens find these parts again by their tags.
 constexpr int kSymbolTag = 2;
 constexpr int kBadgeNumberTag = 2;
+/// Of the badge's width, at most.
+constexpr float kBadgeNumberShare = 0.7f;
 constexpr int kBestValueTag = 15;
 constexpr int kLimitedTimeTag = 16;
 constexpr int kArrowTag = 22;
@@ -111,8 +114,8 @@ bool updateBadge(GxSprite* badge, int count) {
         return true;
     if (gxToInt(number->getString().c_str()) != count) {
         GxSpriteExt::updateShadowedLabelText(number, std::to_string(count));
-        number->setScale(1);
     }
+    Placed(number).scale(1).shrinkToWidth(kBadgeNumberShare * pictureSize(badge).width);
     if (count == 0) {
         number->setScale(0);
         badge->setScale(0);

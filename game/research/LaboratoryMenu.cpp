@@ -48,6 +48,17 @@ const Look& lookOf(bool isLaboratory) {
     return isLaboratory ? kLaboratoryLook : kMissionsLook;
 }
 
+/// What the hub's tip is about. When all is done there, it points to what goes on.
+std::string tipsOf(bool isLaboratory) {
+    const QuestManager& quests = *QuestManager::get();
+    const ResearchManager& research = *ResearchManager::get();
+    const bool isDone = isLaboratory
+                            ? BreedingWindow::isEveryPairBred() &&
+                                  research.getNumberOfTotalCompleteResearch() >= research.getNumberOfTotalResearch()
+                            : quests.getNumberOfUnfinishedQuest() == 0;
+    return lookOf(isLaboratory).tips + std::string(isDone ? "Done" : "");
+}
+
 /// In the order of the research list's tabs.
 constexpr const char* kResearchTabs[] = {ResearchManager::kCarResearch, ResearchManager::kFactoryResearch,
                                          ResearchManager::kShopResearch};
@@ -130,7 +141,7 @@ void LaboratoryMenu::addTip(float backgroundHeight) {
     const GxPoint place = ofScreen(0.05f, 0.25f) - GxPoint(0, 0.32f * backgroundHeight);
     GxSprite* sign = isLaboratory_ ? addSprite(worldNode_, "labWarning.png", place).scale(0.5f)
                                    : addSprite(worldNode_, "workerSword.png", place).scale(1.5f).shadow();
-    addColoredText(worldNode_, Player::get()->getLocalizedTipsStringForCategory(look.tips)->getText(), 10,
+    addColoredText(worldNode_, Player::get()->getLocalizedTipsStringForCategory(tipsOf(isLaboratory_))->getText(), 10,
                    place + GxPoint(0.3f * (sign->getContentSize().width + kTipWidth), 0), kTipWidth,
                    {look.tipColor, true, GxTextAlignment::Left})
         .scale(0.5f);

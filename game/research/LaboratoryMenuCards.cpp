@@ -4,6 +4,7 @@
 #include "base/GxText.h"
 #include "base/GxTime.h"
 #include "campaigns/CampaignManager.h"
+#include "collection/BreedingWindow.h"
 #include "events/EventManager.h"
 #include "ext/GxForeach.h"
 #include "ext/GxLocalize.h"
@@ -92,7 +93,9 @@ GxAction* createGlow(std::uint8_t opacity) {
 
 void drawBreeding(GxSprite* card) {
     addSprite(card, "laboratoryBreedingCard.png", picturePlace(card));
-    addProcess(card, CarLockManager::get()->getLoadingBarForCurrentBreeding(), GxLocalize("btn_breed_now"), 1);
+    addProcess(card, CarLockManager::get()->getLoadingBarForCurrentBreeding(),
+               GxLocalize(BreedingWindow::isEveryPairBred() ? "lbl_laboratory_complete" : "btn_breed_now"),
+               BreedingWindow::isWorthAVisit());
     if (!player().isTutorialFinished("breeding") && !card->getChildByTag(kProgressBarTag))
         markAsNew(card);
 }
@@ -100,7 +103,9 @@ void drawBreeding(GxSprite* card) {
 void drawResearch(GxSprite* card) {
     const ResearchManager& research = *ResearchManager::get();
     addSprite(card, "laboratoryResearchCard.png", picturePlace(card));
-    addProcess(card, research.getLoadingBarForCurrentResearch(), GxLocalize("btn_laboratory_search_now"),
+    const bool isAllDone = research.getNumberOfTotalCompleteResearch() >= research.getNumberOfTotalResearch();
+    addProcess(card, research.getLoadingBarForCurrentResearch(),
+               GxLocalize(isAllDone ? "lbl_laboratory_complete" : "btn_laboratory_search_now"),
                research.getNotificationNumberForResearchMenu());
     if (!player().isTutorialFinished("breeding"))
         greyOut(card);

@@ -119,8 +119,10 @@ std::string FriendCard::describeStatistic() const {
     const auto grouped = [this](const std::string& key) {
         return ReputationManager::returnAmericanString(std::to_string(companyData_.getLongLongInt(key)));
     };
-    if (displayString_ == kFansKey)
-        return grouped(companyData_.hasObject("score") ? "score" : kFansKey) + "k";
+    if (displayString_ == kFansKey) {
+        const double thousands = companyData_.getDouble(companyData_.hasObject("score") ? "score" : kFansKey);
+        return Player::get()->getLocalizedBigValueStringString(static_cast<float>(1000 * thousands))->getText();
+    }
     // A translated unit is no key of the record, unless a fetch has made it one.
     const std::string key =
         companyData_.hasObject(displayString_) ? displayString_ : companyData_.getString("displayString");

@@ -65,7 +65,7 @@ void addMapFrame(GxSprite* button) {
 void addMapCaptions(GxSprite* button) {
     addLabel(button, GxLocalize("title_marketing_menu_world_map"), 16, {4, 6.5f}).scale(0.5f).anchor(0, 0.5f).z(100);
     const ReputationManager& fame = *ReputationManager::get();
-    if (fame.getLastUpdatedGeneralReputation() == fame.getGeneralReputation())
+    if (fame.getLastUpdatedGeneralReputation() >= fame.getGeneralReputation())
         return;
     HDLabelTTF* marker =
         addLabel(button, GxLocalize("lbl_marketing_menu_update"), 16, ofParent(1, 0) + GxPoint{-4, 6.5f})

@@ -256,7 +256,7 @@ void CarShopLayer::queueMysteryCards() {
         updateCollectAllButton();
 }
 
-/// The gacha machines stand before the first model of which only one can be hired.
+/// The gacha machines stand before the first model of which only one can be hired, or at the end.
 void CarShopLayer::queueWorkers() {
     const WorkerManager& workers = *WorkerManager::get();
     bool machinesQueued = false;
@@ -270,6 +270,8 @@ void CarShopLayer::queueWorkers() {
         cardQueue_.push_back(model.hasObject("workerModelData") ? makeDicForType(kWorkerCard, model.data())
                                                                 : makeDicForType(kWorkerCard, index));
     }
+    if (!machinesQueued)
+        queueGachaMachines();
 }
 
 void CarShopLayer::queueGachaMachines() {

@@ -166,7 +166,8 @@ void WorldMapLayer::endTutorial() {
 
 void WorldMapLayer::updateWorldMap() {
     const ReputationManager& fame = *ReputationManager::get();
-    spreadStep_ = gxSaturatedInt((fame.getGeneralReputation() - fame.getLastUpdatedGeneralReputation()) / kSpreadSteps);
+    const double gain = fame.getGeneralReputation() - fame.getLastUpdatedGeneralReputation();
+    spreadStep_ = gxSaturatedInt(std::ceil(gain / kSpreadSteps));
     schedule(&WorldMapLayer::increaseReputationForWorldMapUpdate, kSecondsPerSpreadStep, kSpreadSteps);
 }
 

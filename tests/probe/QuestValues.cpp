@@ -53,6 +53,15 @@ void reachQuestLevel(int level) {
     quests().initCurrentQuestLevelSave();
 }
 
+void completeAllQuests() {
+    while (quests().getNumberOfUnfinishedQuest() > 0) {
+        for (int index = 0; index < quests().getNumberOfQuest(); ++index) {
+            if (!quests().checkIfQuestIsComplete(index))
+                quests().acceptAndSuccessQuest(index);
+        }
+    }
+}
+
 /// Also those beyond the screen's edges.
 int countSprites(const std::set<std::string>& pictures, const GxNode* node = GxDirector::get()->getRunningScene()) {
     const auto* sprite = dynamic_cast<const GxSprite*>(node);
@@ -83,6 +92,7 @@ const PlayGift gifts[] = {
     {"openTutorial", reopenTutorial},
     {"levelUps", [] { player().setCanShowLevelUp(true); }},
     {"questLevel", reachQuestLevel},
+    {"allQuests", completeAllQuests},
     {"quest", [](int index) { quests().acceptQuest(index); }},
     {"questList", [] { player().addPopupWindow(QuestMenu::create(), 0); }},
     {"trophy", [] { player().displayNewTrophyAcquired(); }},

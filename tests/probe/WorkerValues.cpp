@@ -58,6 +58,22 @@ void startResearch(const std::string& categoryAndIndex) {
     ResearchManager::get()->startResearchCategory(words.front(), StringUtils::parseInt(words.back()));
 }
 
+void completeAllResearch() {
+    ResearchManager& research = *ResearchManager::get();
+    constexpr int kMostOfALevel = 20;
+    while (research.getNumberOfTotalCompleteResearch() < research.getNumberOfTotalResearch()) {
+        for (const char* category :
+             {ResearchManager::kCarResearch, ResearchManager::kFactoryResearch, ResearchManager::kShopResearch}) {
+            for (int index = 0; index < kMostOfALevel; ++index) {
+                if (research.getStatusOfResearchOfCategory(category, index) == ResearchManager::kCompleted)
+                    continue;
+                research.startResearchCategory(category, index);
+                research.completeCurrentResearch();
+            }
+        }
+    }
+}
+
 const PlayGift gifts[] = {
     {"worker", [](int model) { WorkerManager::get()->addWorkerByIndex(model, /*reveal*/ false); }},
     {"item", [](int index) { WorkerManager::get()->addItemByIndex(index); }},
@@ -68,6 +84,7 @@ const PlayGift gifts[] = {
     {"solitude", restOthers},
     {"technology", grantTechnology},
     {"research", startResearch},
+    {"allResearch", completeAllResearch},
 };
 
 // Those that begin with "worker" are the first worker's.
