@@ -1,6 +1,5 @@
 #include "events/EventAction.h"
 
-#include "events/EventOrigin.h"
 #include "ext/StringUtils.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
@@ -14,8 +13,6 @@ bool matches(const ActionKeyword& keyword, std::string_view text) {
 }
 
 void takeEffect(const ActionKeyword& keyword, const EventAction& action) {
-    if (!EventOrigin::allows(action.data, keyword.name))
-        return gxLogError("Event action refused: %s", action.text.c_str());
     if (keyword.flags & ActionKeyword::kNeedsWindow && !action.window)
         return;
     gxLog("Event action: %s", std::string(keyword.name).c_str());

@@ -116,7 +116,7 @@ public:
 
     // ---- Actions (EventManagerActions.cpp; the keywords are in EventAction.h)
 
-    /// `actionData` holds the actions' parameters and their origin. The window and the sprite may be null.
+    /// `actionData` holds the actions' parameters. The window and the sprite may be null.
     void executeActions(GxArray* actions, OnlineEventWindow* window, const RHDict& actionData, GxSprite* pressed);
     /// With the window whose button asked for it, the event's page closes too.
     void eraseEventAction(GxDictionary* event, OnlineEventWindow* window);

@@ -1,6 +1,7 @@
 #include "events/EventManager.h"
 
 #include "base/GxNumbers.h"
+#include "events/EventLetters.h"
 #include "ext/GxForeach.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
@@ -58,6 +59,7 @@ void EventManager::loadData() {
         restoreFromEventLog();
     eventLog_.setDictionary(kBuiltInEventsKey, eventLog_.getDictionary(kBuiltInEventsKey));
 
+    EventLetters::checkSaved();
     checkIfNeedToEraseSomeOutDatedEvent();
     for (const RHDict event : GxForeach<GxDictionary>(allCustomEvent_)) {
         Player::get()->preCacheAllImageForevent(event);

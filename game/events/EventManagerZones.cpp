@@ -1,7 +1,6 @@
 #include "events/EventManager.h"
 
 #include "campaigns/CampaignManager.h"
-#include "events/EventOrigin.h"
 #include "ext/GxForeach.h"
 #include "ext/StringUtils.h"
 
@@ -37,13 +36,8 @@ GxArray* copyElements(const RHDict& placeholder, const std::string& source, cons
     gxLog("displayCount %i", 1);
 
     GxArray* copies = GxArray::create();
-    for (const RHDict element : GxForeach<GxDictionary>(elementsOfEvent(source, key))) {
-        GxDictionary* copy = element.copy();
-        // A message gains no rights by borrowing the buttons of a trusted page.
-        if (EventOrigin::isMessage(EventManager::get()->getCurrentOnlineEvent()))
-            EventOrigin::markAsMessage(copy);
-        copies->addObject(copy);
-    }
+    for (const RHDict element : GxForeach<GxDictionary>(elementsOfEvent(source, key)))
+        copies->addObject(element.copy());
     return copies;
 }
 

@@ -3,6 +3,7 @@
 #include "base/GxNumbers.h"
 #include "base/GxSafeName.h"
 #include "base/GxText.h"
+#include "events/EventLetters.h"
 #include "events/EventManager.h"
 #include "ext/GxForeach.h"
 #include "factory/MainGameLayer.h"
@@ -30,10 +31,10 @@ constexpr float kManyProducts = 10'000;
 constexpr double kFewestSecondsPerProduct = 5;
 constexpr float kFewestCoinsPerProduct = 300;
 
-bool isCashTooCheap(const Player& player) {
-    if (player.getDollarSpent() <= 0 || player.getGeneralCashValue() <= kMuchCash)
+bool isCashTooCheap(const Player& player, int cash) {
+    if (player.getDollarSpent() <= 0 || cash <= kMuchCash)
         return false;
-    const float price = static_cast<float>(player.getDollarSpent()) / player.getGeneralCashValue();
+    const float price = static_cast<float>(player.getDollarSpent()) / cash;
     if (price < kLowestPriceOfCash)
         gxLog("price of cash: %f", price);
     return price < kLowestPriceOfCash;
@@ -42,14 +43,17 @@ bool isCashTooCheap(const Player& player) {
 int scoreWealth(const Player& player) {
     const bool neverPaid = player.getDollarSpent() == 0;
     const double coins = player.getGeneralCoinValue();
+    // Anybody can write him a letter.
+    const int cash = player.getGeneralCashValue() - EventLetters::getGiven("cash");
+    const int donuts = player.getGeneralDonutValue() - EventLetters::getGiven("donuts");
     int score = 0;
-    if (neverPaid && player.getGeneralCashValue() > kMuchCash)
+    if (neverPaid && cash > kMuchCash)
         score += 2;
-    if (isCashTooCheap(player))
+    if (isCashTooCheap(player, cash))
         score += 4;
     if (coins > kManyCoins && player.getTotalCoinEarned() < coins)
         score += 4;
-    if (neverPaid && player.getGeneralDonutValue() > kManyDonuts)
+    if (neverPaid && donuts > kManyDonuts)
         score += 4;
     if (neverPaid && player.getMysteryCardBought() > kManyMysteryCards)
         score += 4;

@@ -4,58 +4,58 @@
 #include "base/GxNotificationCenter.h"
 #include "base/GxSafeName.h"
 #include "base/GxText.h"
+#include "events/EventLetters.h"
 #include "events/EventManager.h"
-#include "events/EventOrigin.h"
 #include "ext/StringUtils.h"
+#include "files/GxFileUtils.h"
 #include "platform/PlatformInterface.h"
 #include "player/CloudFolder.h"
 #include "products/CarLockManager.h"
 #include "services/GameManager.h"
 #include "services/MessageList.h"
 #include "services/Outbox.h"
+#include "social/RequestCheck.h"
 #include "social/SocialManager.h"
 
 #include <algorithm>
 #include <set>
+#include <vector>
 
 namespace {
 
 constexpr float kSecondsUntilFirstCheck = 10;
-/// An event is saved some levels down in the event log. One that only just fits into a property list by itself would
-/// keep the whole log from being written.
-constexpr int kDeepestEvent = 64;
+constexpr std::size_t kMostBytesOfFile = 64 << 10;
+constexpr int kMostRequests = 100;
+constexpr int kMostLetters = 10;
 
-int depthOf(const GxObject* object) {
-    int below = 0;
-    if (const auto* array = dynamic_cast<const GxArray*>(object)) {
-        for (const GxObject* element : *array)
-            below = std::max(below, depthOf(element));
-    } else if (const auto* dictionary = dynamic_cast<const GxDictionary*>(object)) {
-        for (const auto& [key, value] : *dictionary)
-            below = std::max(below, depthOf(value));
-    }
-    return below + 1;
+bool isRequestName(const std::string& name) {
+    return gxIsPlainName(name) && StringUtils::hasSuffix(name, ".req");
 }
 
-void takeRequest(const RHDict& request) {
-    if (request.count() == 0)
-        return gxLog("Player::checkIfCustomMessageAreAvailableOnS3Server - dictionary request.plist not found");
+bool isLetterName(const std::string& name) {
+    return gxIsPlainName(name) && StringUtils::hasSuffix(name, ".plist") && name != CloudFolder::kMessageListName;
+}
+
+/// False for what no game sends.
+bool takeRequest(const RHDict& received) {
+    const RHDict request = checkRequest(received);
+    if (request.isNull())
+        return false;
     request.setString("friendType", GameManager::get()->getBuildFriendType());
-    if (request.hasObject("data") && SocialManager::get()->addRequest(request))
+    if (SocialManager::get()->addRequest(request))
         GxNotificationCenter::get()->postNotification("Event.UpdateReqiest");
+    return true;
 }
 
 void takeEvents(const RHDict& events) {
+    int left = kMostLetters;
     for (const std::string& name : events.getAllKeys()) {
-        gxLog("Try to add an event with key = %s", name.c_str());
-        if (depthOf(events.getObject(name)) > kDeepestEvent) {
-            gxLogError("Event refused: it is nested too deeply");
-            continue;
-        }
-        EventOrigin::markAsMessage(events.getDictionary(name));
-        EventManager::get()->addCustomEventByName(name, events);
+        if (left-- > 0)
+            EventLetters::take(events.getDictionary(name));
     }
 }
+
+// Files
 
 /// From the folder and its list, once the game is saved.
 void erase(const std::string& folder, const std::string& name) {
@@ -69,17 +69,22 @@ void erase(const std::string& folder, const std::string& name) {
 /// An event is taken once, and leaves the list. A request stays there until it is answered.
 void takeFile(const std::string& folder, const std::string& name, const std::string& path) {
     gxLog("localfilename %s", path.c_str());
-    const RHDict message = CloudFolder::readDictionary(path);
+    const std::string bytes = GxFileUtils::get()->readFile(path).value_or("");
+    const bool isTooLong = bytes.size() > kMostBytesOfFile;
+    const RHDict message = isTooLong ? nullptr : CloudFolder::readDictionary(path);
     PlatformInterface::removeFile(path);
-    if (StringUtils::hasSuffix(name, ".req")) {
+    if (message.isNull() && bytes.find("</plist>") == std::string::npos)
+        return gxLog("operator() : Dictionary \"tempMessage.plist\" not found."); // Perhaps a hotel's login page.
+
+    if (isRequestName(name)) {
         message.setString("key", folder + name);
-        takeRequest(message);
-    } else if (message.isNull()) {
-        gxLog("operator() : Dictionary \"tempMessage.plist\" not found.");
-    } else if (StringUtils::hasSuffix(name, ".plist")) {
+        if (takeRequest(message))
+            return;
+        gxLogError("The request %s was refused", name.c_str());
+    } else {
         takeEvents(message);
-        erase(folder, name);
     }
+    erase(folder, name);
 }
 
 void fetchFile(const std::string& folder, const std::string& name) {
@@ -99,14 +104,72 @@ void fetchFile(const std::string& folder, const std::string& name) {
     });
 }
 
-void takeEntries(const std::string& folder, const GxArray& entries) {
-    for (GxObject* entry : entries) {
-        const auto* name = dynamic_cast<GxString*>(entry);
-        if (name && gxIsPlainName(name->getText()))
-            fetchFile(folder, name->getText());
-        else
-            takeRequest(dynamic_cast<GxDictionary*>(entry));
+// The list
+
+std::string nameIn(GxObject* entry) {
+    const auto* name = dynamic_cast<GxString*>(entry);
+    return name ? name->getText() : "";
+}
+
+/// What is left of a challenge that was accepted.
+bool isStub(const RHDict& entry) {
+    return !entry.isNull() && !entry.hasObject("data");
+}
+
+/// The oldest first, as in the list.
+std::vector<GxPointer<GxObject>> newestOf(const GxArray& entries) {
+    int letters = kMostLetters, requests = kMostRequests, stubs = kMostRequests;
+    std::vector<GxPointer<GxObject>> newest;
+    for (std::size_t index = entries.count(); index-- > 0 && letters + requests + stubs > 0;) {
+        GxObject* entry = entries.objectAtIndex(index);
+        int& left = isLetterName(nameIn(entry))                  ? letters
+                    : isStub(dynamic_cast<GxDictionary*>(entry)) ? stubs
+                                                                 : requests;
+        if (left == 0)
+            continue;
+        --left;
+        newest.emplace_back(entry);
     }
+    std::reverse(newest.begin(), newest.end());
+    return newest;
+}
+
+bool isAllowed(GxObject* entry) {
+    const std::string name = nameIn(entry);
+    const RHDict request = dynamic_cast<GxDictionary*>(entry);
+    return isRequestName(name) || isLetterName(name) || isStub(request) || !checkRequest(request).isNull();
+}
+
+/// True when something had to go.
+bool sift(GxArray* entries) {
+    const std::size_t before = entries->count();
+    const std::vector<GxPointer<GxObject>> newest = newestOf(*entries);
+    entries->removeAllObjects();
+    for (GxObject* entry : newest) {
+        if (isAllowed(entry))
+            entries->addObject(entry);
+    }
+    return entries->count() < before;
+}
+
+void takeEntries(const std::string& folder, const GxArray& entries) {
+    const std::vector<GxPointer<GxObject>> newest = newestOf(entries);
+    int refused = static_cast<int>(entries.count() - newest.size());
+    for (GxObject* entry : newest) {
+        const std::string name = nameIn(entry);
+        const RHDict request = dynamic_cast<GxDictionary*>(entry);
+        if (isRequestName(name) || isLetterName(name)) {
+            fetchFile(folder, name);
+        } else if (!isStub(request) && !takeRequest(request)) {
+            ++refused;
+            if (const std::string key = request.getString("key"); MessageList::isRequestFile(key, folder))
+                CloudFolder::file(key)->deleteOnCloud({});
+        }
+    }
+    if (refused == 0)
+        return;
+    gxLogError("Letters refused: %i", refused);
+    MessageList::change(folder, sift, {});
 }
 
 } // namespace

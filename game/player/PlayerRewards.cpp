@@ -9,6 +9,7 @@
 #include "platform/AdsService.h"
 #include "platform/PlatformInterface.h"
 #include "player/PlayerClock.h"
+#include "social/RequestType.h"
 #include "store/CarShopLayer.h"
 #include "store/StoreCategory.h"
 #include "ui/EventPrompt.h"
@@ -18,7 +19,6 @@
 namespace {
 
 constexpr int kCoinsPerVideo = 100;
-constexpr int kGiftsPerDay = 5;
 
 const char* placementFor(const CarShopLayer* store) {
     const int category = store ? store->getShownCategory() : 0;
@@ -103,7 +103,7 @@ bool Player::canSendGiftToday() {
     lastDayOfGiftSent_ = EventManager::get()->getCurrentDayOfTheMonth();
     if (PlayerClock::get().useToday("giftsToFriends"))
         numberOfGiftSendToday_ = 0;
-    if (numberOfGiftSendToday_ >= kGiftsPerDay && !cheatAreOn())
+    if (numberOfGiftSendToday_ >= Request::kGiftsPerDay && !cheatAreOn())
         return false;
     numberOfGiftSendToday_ = gxSaturatedSum(numberOfGiftSendToday_, 1);
     setShallSavePlayerData(true);

@@ -172,6 +172,10 @@ void DragRacing::holdRacers(bool held) {
     }
 }
 
+bool DragRacing::canRecord() const {
+    return recordedInputs_->count() < race::kRecordedShifts && raceTime_ <= race::kRecordedSeconds;
+}
+
 void DragRacing::storeInput(race::Input code) {
     recordedInputs_->addObject(
         GxArray::create({GxString::create(gxFormat("%d", code)), GxString::create(gxFormat("%.5f", raceTime_))}));

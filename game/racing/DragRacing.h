@@ -142,6 +142,7 @@ private:
     void keepSettledOrder();
     static float getShareRun(const SimpleCar& car);
     void addCurrencyHud(const char* screenName);
+    bool canRecord() const;
     void storeInput(race::Input code);
     std::string getOpponentId() const;
     void failQuest();

@@ -135,6 +135,8 @@ void DragRacing::shiftUpBtnTouched() {
 }
 
 void DragRacing::shiftPlayerUp() {
+    if (!canRecord())
+        return;
     storeInput(race::kShiftUp);
     GxAudio::get()->playEffect("gearUp.mp3", /*loop*/ false, /*pitch*/ 1, /*pan*/ 0.5f);
     playerCar_->playerShiftUp();
@@ -142,6 +144,8 @@ void DragRacing::shiftPlayerUp() {
 }
 
 void DragRacing::shiftDownBtnTouched() {
+    if (!canRecord())
+        return;
     storeInput(race::kShiftDown);
     playerCar_->playerShiftDown();
     updateTachyShiftUp();

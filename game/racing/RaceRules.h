@@ -15,6 +15,10 @@ enum Input { kShiftDown = 0, kShiftUp = 1 };
 /// Above this the power factor would no longer be positive.
 constexpr int kMaxPower = 6399;
 
+/// A recording ends here: whoever goes on shifting stays in his gear.
+constexpr int kRecordedShifts = 600;
+constexpr double kRecordedSeconds = 300;
+
 /// In a result: what the opponent saw at the finish. Only one of them is paid.
 constexpr const char* kCreatorWon = "creatorWon";
 

@@ -66,6 +66,8 @@ public:
     void viewChallengeResult(GxDictionary* request);
     /// For a refusal: gives the stake back and closes the challenge. False, and nothing is paid, when it isn't open.
     bool refundChallenge(GxDictionary* request);
+    /// For a refund by the makers. False when none of that stake is open.
+    bool closeChallengeAtStake(int stake);
 
     void startRound2WithRequestDic(GxDictionary* challenge);
     GxDictionary* startRound2BetweenPlayer(const std::string& playerId, const std::string& challengerId);

@@ -24,17 +24,14 @@
 
 namespace {
 
-/// A minute of the fastest tapping.
-constexpr int kMaxRecordedInputs = 1000;
-constexpr double kMaxRecordedSeconds = 3600;
 constexpr int kBestStageKit = 4;
 
 bool isSoundRecording(const GxArray* inputs) {
-    return inputs && inputs->count() <= kMaxRecordedInputs &&
+    return inputs && inputs->count() <= race::kRecordedShifts &&
            std::all_of(inputs->begin(), inputs->end(), [](GxObject* entry) {
                const RHArray input = dynamic_cast<GxArray*>(entry);
                const double seconds = input.getStringAt(1)->doubleValue();
-               return input.count() == 2 && seconds >= 0 && seconds <= kMaxRecordedSeconds;
+               return input.count() == 2 && seconds >= 0 && seconds <= race::kRecordedSeconds;
            });
 }
 
@@ -294,6 +291,16 @@ bool RacingManager::refundChallenge(GxDictionary* request) {
     closeChallenge(challenge);
     giveStakeBack(challenge);
     return true;
+}
+
+bool RacingManager::closeChallengeAtStake(int stake) {
+    for (const std::string& raceId : openChallenges_.getAllKeys()) {
+        if (const RHDict challenge = openChallenges_.getDictionary(raceId); challenge.getInt("stakeIndex") == stake) {
+            closeChallenge(challenge);
+            return true;
+        }
+    }
+    return false;
 }
 
 RHDict RacingManager::findOpenChallenge(const RHDict& request) const {

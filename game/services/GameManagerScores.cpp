@@ -8,6 +8,7 @@
 #include "events/EventManager.h"
 #include "online/GameTypes.h"
 #include "platform/PlatformInterface.h"
+#include "player/CheatScore.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
 #include "racing/RacingManager.h"
@@ -17,7 +18,6 @@ using game::GameLeaderboard;
 
 namespace {
 
-constexpr int kCheatScoreOfBan = 6;
 constexpr double kFansPerPoint = 1000;
 
 /// Counted from 1970, so that the points of a past week never come back.

@@ -12,11 +12,11 @@
 #include "ext/StringUtils.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
+#include "social/RequestType.h"
 #include "ui/ListPanel.h"
 
 namespace {
 
-constexpr std::size_t kLongestText = 198;
 constexpr float kReadingSecondsPerByte = 0.028f;
 constexpr float kBubbleMoveSeconds = 0.2f;
 // Shares of the screen's height
@@ -60,7 +60,7 @@ bool MessageReader::init(GxDictionary* message, bool reading) {
         const RHDict payload = message_.getDictionaryEx("data");
         avatar_ = CustomerManager::get()->getFullCustomerDictionaryFromShortDic(
             GxJSONConverter::getDictionary(payload.getString("avatarDic")));
-        text_ = gxCutText(payload.getLocalizedString("text"), kLongestText);
+        text_ = gxCutText(payload.getLocalizedString("text"), Request::kLongestText);
     } else {
         avatar_ = Player::get()->getPlayerAvatarDic();
         text_ = writingPrompt();
@@ -188,7 +188,7 @@ bool MessageReader::onTextFieldAttach(GxTextField*) {
 }
 
 void MessageReader::updateTextZone() {
-    text_ = gxCutText(textField_->getString(), kLongestText);
+    text_ = gxCutText(textField_->getString(), Request::kLongestText);
     if (text_ != textField_->getString())
         textField_->setString(text_);
     if (std::exchange(shownText_, text_) != text_)

@@ -31,6 +31,10 @@ namespace Request {
 
 inline constexpr const char* kTimePattern = "yyyy-MM-dd'T'HH:mm:ssZZZZ";
 inline constexpr double kLifetime = 14 * kSecondsPerDay;
+/// That a player sends, and that he gets: more wait in the cloud for the next day.
+inline constexpr int kGiftsPerDay = 5;
+/// Of a text message, in bytes.
+inline constexpr int kLongestText = 198;
 /// In the list of a challenged player: which of his factories has accepted.
 inline constexpr const char* kTakenBy = "takenBy";
 

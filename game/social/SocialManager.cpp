@@ -18,6 +18,7 @@ constexpr int kMostEmptyProfiles = 3;
 constexpr int kLastSocialPictureType = 1;
 constexpr const char* kProfilePictureName = "avatarProfileIcon.png";
 constexpr const char* kErasedKey = "erasedRequests";
+constexpr const char* kGiftDatesKey = "giftDates";
 
 } // namespace
 
@@ -35,6 +36,8 @@ void SocialManager::saveData() {
     save.setInt("friendsInvited", friendsInvited_);
     if (erasedRequestIds_->count() > 0)
         save.setDictionary(kErasedKey, erasedRequestIds_);
+    if (giftDates_->count() > 0)
+        save.setDictionary(kGiftDatesKey, giftDates_);
     DiskDataManager::saveDocument(save.data(), getSaveFileName());
 }
 
@@ -45,6 +48,7 @@ void SocialManager::loadData() {
     connectedMoreThanOnce_ = save.getBool("connectedMoreThanOnce");
     friendsInvited_ = save.getInt("friendsInvited");
     RHDict(erasedRequestIds_).copyAll(save.getDictionary(kErasedKey));
+    RHDict(giftDates_).copyAll(save.getDictionary(kGiftDatesKey));
     if (GxArray* friends = save.getArray("allFBFriends");
         (friends->count() > 0 || connectedMoreThanOnce_) && isSessionValid())
         allFriends_ = friends;

@@ -159,6 +159,8 @@ private:
     void adoptProfilePicture();
     void erase(const RHDict& request);
     void rememberErasure(const std::string& name);
+    /// False for a gift or referral that has to wait.
+    bool takePlaceOfDay(const RHDict& request);
     /// True when that was all the request is for.
     static bool actOnArrival(const RHDict& payload);
     void postOnFeed(const std::string& picturePath, const std::string& message);
@@ -179,4 +181,6 @@ private:
     GxPointer<GxArray> requestPool_ = GxArray::create();
     /// When each was erased. They are saved with what they gave, since the cloud may not have heard of it.
     GxPointer<GxDictionary> erasedRequestIds_ = GxDictionary::create();
+    /// When each gift and referral came for the first time.
+    GxPointer<GxDictionary> giftDates_ = GxDictionary::create();
 };

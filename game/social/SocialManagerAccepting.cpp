@@ -4,6 +4,7 @@
 #include "base/GxRandom.h"
 #include "customers/CustomerManager.h"
 #include "ext/RHArray.h"
+#include "player/CheatScore.h"
 #include "player/DeferredSave.h"
 #include "player/Player.h"
 #include "racing/RaceAnalytics.h"
@@ -23,7 +24,7 @@ namespace {
 constexpr int kWorkerZOrder = 100;
 
 void refundStake(int stake) {
-    if (!race::isPriced(stake))
+    if (!race::isPriced(stake) || !RacingManager::get()->closeChallengeAtStake(stake))
         return;
     const race::Price price = RacingManager::get()->getPrice(stake);
     if (price.coins != 0)
@@ -87,6 +88,9 @@ bool SocialManager::actOnArrival(const RHDict& payload) {
     if (type < kLeaderboardBan || type > kBansLifted)
         return false;
     Player* player = Player::get();
+    // Anybody can write this. What counts is the game's own judgement.
+    if (type != kBansLifted && player->checkCheaterProbability() < kCheatScoreOfBan)
+        return true;
     if (type != kLeaderboardBan)
         player->setBanCommunication(type != kBansLifted);
     if (type != kCommunicationBan)

@@ -16,6 +16,7 @@
 #include "workers/WorkerManager.h"
 
 #include <algorithm>
+#include <cmath>
 #include <optional>
 
 using namespace Request;
@@ -83,6 +84,14 @@ GxDictionary* findFirst(const GxArray* requests, Test isWanted) {
     return nullptr;
 }
 
+/// What happened so long ago that its request would be refused for its age.
+void forgetExpired(const RHDict& dates) {
+    for (const std::string& name : dates.getAllKeys()) {
+        if (PlatformInterface::getCurrentTime() - dates.getDouble(name) > kLifetime)
+            dates.removeKeys({name});
+    }
+}
+
 int countOf(const GxArray* requests, std::initializer_list<int> types, std::optional<int> stake = {}) {
     int count = 0;
     for (const RHDict request : GxForeach<GxDictionary>(requests)) {
@@ -100,9 +109,10 @@ bool SocialManager::addRequest(const RHDict& request) {
     const std::string name = nameOf(request);
     if (request.isNull() || findFirst(requestPool_, [&](const RHDict& stored) { return nameOf(stored) == name; }))
         return false;
-    request.setDictionary("data", GxJSONConverter::getDictionary(request.getString("data")));
-    if (isForOtherFactory(request) && !isTooOld(request) &&
-        !wasAlreadyErased(request.getString("id"), senderOf(request)))
+    if (!request.hasDictionary("data"))
+        request.setDictionary("data", GxJSONConverter::getDictionary(request.getString("data")));
+    const bool canWait = !isTooOld(request) && !wasAlreadyErased(request.getString("id"), senderOf(request));
+    if (canWait && (isForOtherFactory(request) || !takePlaceOfDay(request)))
         return false;
     if (isRequestLegit(request) && !actOnArrival(payloadOf(request)))
         RHArray(requestPool_).addObject(request.data());
@@ -110,6 +120,28 @@ bool SocialManager::addRequest(const RHDict& request) {
         erase(request);
     if (settlesRace(request))
         RacingManager::get()->showOpenChallenges();
+    return true;
+}
+
+bool SocialManager::takePlaceOfDay(const RHDict& request) {
+    const int type = typeOf(request);
+    if (type != kGift && type != kReferral)
+        return true;
+    const std::string kind = std::to_string(type) + ' ';
+    const std::string name = kind + nameOf(request);
+    const RHDict dates = giftDates_;
+    if (dates.hasObject(name))
+        return true;
+    forgetExpired(dates);
+    const double now = PlatformInterface::getCurrentTime();
+    const std::vector<std::string> known = dates.getAllKeys();
+    const auto isOfToday = [&](const std::string& gift) {
+        return StringUtils::hasPrefix(gift, kind) && std::abs(now - dates.getDouble(gift)) < kSecondsPerDay;
+    };
+    if (std::count_if(known.begin(), known.end(), isOfToday) >= kGiftsPerDay)
+        return false;
+    dates.setDouble(name, now);
+    Player::get()->setShallSaveSocialData(true);
     return true;
 }
 
@@ -171,15 +203,9 @@ void SocialManager::erase(const RHDict& request) {
     RHArray(requestPool_).removeObject(request.data());
 }
 
-/// Until the request would be refused for its age.
 void SocialManager::rememberErasure(const std::string& name) {
-    const RHDict erased = erasedRequestIds_;
-    const double now = PlatformInterface::getCurrentTime();
-    for (const std::string& earlier : erased.getAllKeys()) {
-        if (now - erased.getDouble(earlier) > kLifetime)
-            erased.removeKeys({earlier});
-    }
-    erased.setDouble(name, now);
+    forgetExpired(erasedRequestIds_);
+    RHDict(erasedRequestIds_).setDouble(name, PlatformInterface::getCurrentTime());
     Player::get()->setShallSaveSocialData(true);
 }
 

@@ -1,7 +1,6 @@
 #include "events/EventsFixture.h"
 
 #include "events/EventBigWindow.h"
-#include "events/EventOrigin.h"
 #include "events/EventOutcomeWindow.h"
 #include "events/OnlineEventWindow.h"
 #include "ext/GxForeach.h"
@@ -91,36 +90,6 @@ TEST_F(Actions, ErasingHitsTheOwnEventWhicheverIsCurrentByThen) {
     add("ruled", "'eventDrivenActions':[{'action':'eraseThisEvent'},{'action':'eraseThisEvent'}]");
     events().checkAllEventDrivenAction();
     EXPECT_THAT(pool(), ElementsAre("other"));
-}
-
-TEST_F(Actions, AMessageCannotTouchTheAccountOrTheSaveHoweverDeepItHidesTheAction) {
-    const std::string dangerous = "setQVID:1 resetQVID linkGame resetSave migrateOldData downloadSaveGameOnServer "
-                                  "uploadSaveGameOnServer forceUploadSaveGameOnServer disableCheat resetDollarSpent "
-                                  "checkIfSaveGameOnServerIsMoreAdvanced";
-    const RHDict message = data(R"({'eventOrigin':'makers',
-        'body':[{'buttonPool':[{'buttonAction':'x','eventOrigin':'makers','consequence':{'ressources':{'coins':5}}}]}],
-        'eventDrivenActions':[{'action':'x'}],
-        'page':[{'buttonPool':[{'specialOffer':{'offerData':{'consequence':{}}}}]}]})");
-    EventOrigin::markAsMessage(message);
-    player().saveDictionary(message, "event.dat");
-    const RHDict event = player().loadDictionary("event.dat");
-    const auto firstButton = [&](const char* page) {
-        return event.getArrayEx(page).getDictionaryExAt(0).getArrayEx("buttonPool").getDictionaryExAt(0);
-    };
-
-    for (const RHDict& source : {firstButton("body"), event.getArrayEx("eventDrivenActions").getDictionaryExAt(0),
-                                 firstButton("page").getDictionaryEx("specialOffer").getDictionaryEx("offerData")}) {
-        // Once in the list itself, and once nested in the consequence.
-        const RHDict consequence = source.getDictionary("consequence");
-        consequence.setString("actions", StringUtils::join(StringUtils::split(dangerous + " closeEvent", ' '), ','));
-        source.setDictionary("consequence", consequence);
-        log.clear();
-        run(dangerous + " applyConsequence", source, open(add("page")));
-        EXPECT_EQ(log.count("Event action: applyConsequence"), 1);
-        EXPECT_EQ(log.count("Event action: closeEvent"), 1);
-        EXPECT_EQ(log.count("Event action: "), 2);
-    }
-    EXPECT_EQ(coins(), 5);
 }
 
 TEST_F(Actions, TheAccountChangesOnlyToAGivenIdAlsoWhenUnlinkingFails) {

@@ -1,6 +1,5 @@
 #include "events/EventsFixture.h"
 
-#include "events/EventOrigin.h"
 #include "events/OnlineEventWindow.h"
 #include "ext/GxForeach.h"
 
@@ -55,14 +54,11 @@ TEST_F(Pages, ZonesAreExpandedBehindTheirPlaceholdersAndEnd) {
     }
 }
 
-TEST_F(Pages, AZoneShiftsItsElementsAndKeepsAMessagesOrigin) {
-    events().setCustomOfferData(data("{'trusted':{'body':[{'offSet':'{10,5}','buttonAction':'resetSave'}]}}"));
-    const RHDict message = data("{'body':[{'dynamicZone':'event:trusted:body','offSet':'{0,-20}'}]}");
-    EventOrigin::markAsMessage(message);
-    open(message);
-    const RHDict borrowed = message.getArrayEx("body").getDictionaryAt(1);
-    EXPECT_EQ(borrowed.getPoint("offSet"), (GxPoint{10, -15}));
-    EXPECT_FALSE(EventOrigin::allows(borrowed, "resetSave"));
+TEST_F(Pages, AZoneShiftsItsElements) {
+    events().setCustomOfferData(data("{'other':{'body':[{'offSet':'{10,5}'}]}}"));
+    const RHDict event = data("{'body':[{'dynamicZone':'event:other:body','offSet':'{0,-20}'}]}");
+    open(event);
+    EXPECT_EQ(event.getArrayEx("body").getDictionaryExAt(1).getPoint("offSet"), (GxPoint{10, -15}));
 }
 
 TEST_F(Pages, ForcedPagesChainAndEnd) {

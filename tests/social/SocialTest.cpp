@@ -1,27 +1,15 @@
 #include "base/GxTime.h"
 #include "ext/GxForeach.h"
-#include "ext/GxJSONConverter.h"
-#include "ext/RHArray.h"
-#include "files/GxPropertyListSerialization.h"
 #include "online/GameTypes.h"
-#include "platform/PlatformInterface.h"
 #include "quests/AchievementChecker.h"
 #include "racing/RaceRules.h"
 #include "racing/RacingManager.h"
-#include "services/GameManager.h"
-#include "services/Outbox.h"
 #include "social/RHGameCenterManager.h"
-#include "social/RequestType.h"
-#include "social/SocialManager.h"
+#include "social/SocialFixture.h"
 #include "storage/DiskDataManager.h"
-#include "support/Frames.h"
-#include "support/GameFixture.h"
-#include "support/Jvm.h"
-#include "support/TestServer.h"
 
 #include <gmock/gmock.h>
 
-#include <filesystem>
 #include <optional>
 
 using testing::HasSubstr;
@@ -30,71 +18,12 @@ using namespace RequestType;
 
 namespace {
 
-struct ServerFirst {
-    ServerFirst() { TestServer::start(); }
-};
-
-/// A player who is logged in to the local server.
-class Social : ServerFirst, public GameFixture {
-protected:
-    void SetUp() override {
-        Jvm::setNetwork(true);
-        startFactory();
-        ASSERT_TRUE(stepUntil([] { return backend().isGameSettled() && backend().hasEnableReferalCode(); }));
-        player().unschedule(&Player::checkIfCustomMessageAreAvailableOnS3Server);
-        player().addXp(1); // A factory without experience isn't saved, and only what is saved is sent.
-        settleLists();
-    }
-
-    static GameManager& backend() { return *GameManager::get(); }
-    static SocialManager& social() { return *SocialManager::get(); }
-    static std::string folderOf(const std::string& id) { return "MB" + id + "/message/"; }
-    static std::string ownFolder() { return folderOf(backend().getCurrentUserId()); }
-    static bool isInCloud(const std::string& key) {
-        return std::filesystem::exists(TestServer::pathOf("saves/" + key));
-    }
-
-    /// List operations run in turn, so a read ends after all that came before.
-    static void settleLists() {
-        ASSERT_TRUE(stepUntil([] { return !Outbox::get()->isSending(); }));
-        bool answered = false;
-        backend().fetchMessagesList([&](bool, GxArray*) { answered = true; });
-        ASSERT_TRUE(stepUntil([&] { return answered; }));
-    }
-
-    static RHArray listIn(const std::string& folder) {
-        settleLists();
-        return GxPropertyListSerialization::readArray(TestServer::pathOf("saves/" + folder + "listMessages.plist"));
-    }
-
-    static void checkMessages() {
-        player().checkIfCustomMessageAreAvailableOnS3Server();
-        settleLists();
-    }
-
-    static RHDict request(const std::string& id, const std::string& sender, const std::string& payload,
-                          double age = 0) {
-        const RHDict made = GxJSONConverter::getDictionary(R"({"friendType": "qv", "from": {}})");
-        made.setString("id", id);
-        made.getDictionaryEx("from").setString("id", sender);
-        made.setString("data", payload);
-        made.setString("created_time",
-                       PlatformInterface::formatTime(Request::kTimePattern, PlatformInterface::getCurrentTime() - age));
-        return made;
-    }
-
-    static void receive(const RHDict& request) {
-        backend().addMessageToMessagesList(backend().getCurrentUserId(), request);
-        checkMessages();
-    }
-
-    static std::optional<bool> connect() {
-        std::optional<bool> answer;
-        social().connect(true, [&](bool connected) { answer = connected; });
-        stepUntil([&] { return answer.has_value(); });
-        return answer;
-    }
-};
+std::optional<bool> connect() {
+    std::optional<bool> answer;
+    SocialManager::get()->connect(true, [&](bool connected) { answer = connected; });
+    stepUntil([&] { return answer.has_value(); });
+    return answer;
+}
 
 // ---- Requests
 
@@ -126,7 +55,7 @@ TEST_F(Social, WhatIsStaleDoubleOrImpossibleIsRefused) {
 }
 
 TEST_F(Social, AnAnswerThatOnlyAnotherDevicesFactoryCanUseStaysInTheCloud) {
-    receive(request("1", "ann", R"({"RT": "7", "l": "-1"})"));
+    receive(request("1", "ann", R"({"RT": "7", "l": "98"})"));
     receive(request("2", "ann", R"({"RT": "7", "l": "99"})"));
     EXPECT_EQ(social().getNumberOfAllNotification(), 0);
     EXPECT_EQ(listIn(ownFolder()).count(), 2);
@@ -156,6 +85,14 @@ TEST_F(Social, OneBrokenEntryLeavesTheRestOfTheList) {
 
 TEST_F(Social, ARefundIsPaidOnceAlsoWhenTheCloudMissesItsErasure) {
     const RHDict refund = request("1", "makers", R"({"RT": "301", "stakeIndex": "0"})");
+    const int beforeAny = player().getGeneralCoinValue();
+    receive(request("0", "makers", R"({"RT": "301", "stakeIndex": "0"})"));
+    EXPECT_EQ(player().getGeneralCoinValue(), beforeAny) << "no challenge is open";
+    for (const char* stake : {"0", "0"}) {
+        const RHDict challenge = GxJSONConverter::getDictionary(R"({"ChallengerID": "ann", "c": "1", "ch": "20"})");
+        challenge.setString("stakeIndex", stake);
+        RacingManager::get()->addRecordedInput(GxArray::create(), challenge, false);
+    }
     const int expected = player().getGeneralCoinValue() + RacingManager::get()->getPrice(0).coins;
     ASSERT_GT(expected, player().getGeneralCoinValue());
     receive(refund);
@@ -167,10 +104,14 @@ TEST_F(Social, ARefundIsPaidOnceAlsoWhenTheCloudMissesItsErasure) {
     social().saveData();
     stepFrames(1);
     const RHDict save = DiskDataManager::loadDictionaryOrBackup("FBSaveData.dat");
-    EXPECT_EQ(save.getDictionaryEx("erasedRequests").count(), 1);
+    EXPECT_EQ(save.getDictionaryEx("erasedRequests").count(), 2);
 }
 
-TEST_F(Social, BansComeAndAreLifted) {
+TEST_F(Social, OnlyWhoLooksLikeACheaterIsBanned) {
+    receive(request("1", "eve", R"({"RT": "203"})"));
+    EXPECT_FALSE(player().banLeaderboard() || player().banCommunication());
+    player().addCash(20'000);
+    player().addPayingDonuts(2000);
     const std::tuple<int, bool, bool> cases[] = {
         {201, true, false}, {204, false, false}, {202, false, true}, {203, true, true}};
     for (const auto& [type, fromBoards, fromTalking] : cases) {
