@@ -116,10 +116,21 @@ void GxRepeat::start() {
 }
 
 void GxRepeat::seek(double time) {
-    while (finished_ < times_ && advance(*inner_, time - roundStart_)) {
-        roundStart_ += inner_->getDuration();
+    // Of more rounds in one frame nobody sees any but the last, and they would hold it up.
+    constexpr int kMaxRoundsPerFrame = 1000;
+    const double length = inner_->getDuration();
+    for (int round = 1; finished_ < times_ && advance(*inner_, time - roundStart_); ++round) {
+        roundStart_ += length;
         if (++finished_ == times_ || wasStopped())
             return;
+        if (round == kMaxRoundsPerFrame) {
+            const double rest = times_ - finished_ - 1;
+            const int skipped =
+                static_cast<int>(length > 0 ? std::clamp((time - roundStart_) / length, 0.0, rest) : rest);
+            finished_ += skipped;
+            roundStart_ += skipped * length;
+            return startPart(*inner_);
+        }
         startPart(*inner_);
     }
 }

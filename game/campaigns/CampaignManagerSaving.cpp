@@ -39,6 +39,8 @@ std::vector<Campaign> readPrizes(const GxArray* entries) {
 void CampaignManager::saveData() {
     GxDictionary* file = GxDictionary::create();
     saveDataTo(file);
+    if (isCampaignStarted())
+        RHDict(file).setDictionary(Campaign::kLoad, currentCampaignDic_);
     if (!prizesDue_.empty())
         RHDict(file).setArray(kPrizesDue, writePrizes(prizesDue_));
     DiskDataManager::saveDocument(file, SaveFile::kCampaigns);
@@ -57,6 +59,8 @@ void CampaignManager::loadRunningCampaign(const RHDict& file) {
     loadDataFrom(file);
     campaigns_.clear();
     currentCampaignDic_ = getCampaignDicForMessage(getCurrentEvent());
+    if (currentCampaignDic_ && file.hasDictionary(Campaign::kLoad)) // It ends as it was begun.
+        currentCampaignDic_ = file.getDictionary(Campaign::kLoad);
     if (!getCurrentStageData()) {
         gxLogError("%s names stage %i of '%s', which doesn't exist", SaveFile::kCampaigns, currentStage_,
                    currentCampaignId_.c_str());

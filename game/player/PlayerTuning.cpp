@@ -50,13 +50,32 @@ void restartTimer(Player& player, GxSelector timer, float seconds) {
     player.schedule(timer, seconds);
 }
 
+/// Whole tables that can be published. The copy that is kept of one lasts until the makers take it back.
+const struct {
+    const char* name;
+    const char* copy;
+    void (*replace)(Player& player, GxDictionary* table);
+} kTables[] = {
+    {"CashData", "CashData.dat",
+     [](Player& player, GxDictionary* cash) {
+         player.setCashFileData(cash);
+         player.saveDictionary(cash, "CashData.dat");
+     }},
+    {"FuelData", "FuelData.plist", [](Player&, GxDictionary* fuel) { DiskDataManager::get()->replaceFuelData(fuel); }},
+    {"ChestData", "ChestData.plist",
+     [](Player&, GxDictionary* chests) { DiskDataManager::get()->replaceTreasureData(chests); }},
+};
+
 void applyTables(Player& player, const RHDict& values) {
-    if (auto* cash = findTable(values, "CashData")) {
-        player.setCashFileData(cash);
-        player.saveDictionary(cash, "CashData.dat");
+    for (const auto& table : kTables) {
+        const std::string copy = DiskDataManager::getEncryptedDocumentPath(table.copy);
+        if (GxDictionary* published = findTable(values, table.name)) {
+            table.replace(player, published);
+        } else if (PlatformInterface::fileExists(copy)) {
+            table.replace(player, DiskDataManager::loadTable(std::string(table.name) + ".plist"));
+            PlatformInterface::removeFile(copy);
+        }
     }
-    DiskDataManager::get()->replaceFuelData(findTable(values, "FuelData"));
-    DiskDataManager::get()->replaceTreasureData(findTable(values, "ChestData"));
 }
 
 void applyAdParameters(Player& player, const RHDict& values) {

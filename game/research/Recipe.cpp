@@ -180,3 +180,10 @@ void Recipe::abandonCrafting() {
     started_ = false;
     GxScheduler::get()->unschedule(this, &Recipe::computeRemainingTime);
 }
+
+GxDictionary* Recipe::describeCrafting() const {
+    const RHDict entry = GxDictionary::createWithDictionary(data_);
+    entry.removeKeys({"Workers"});
+    entry.setDictionary("Result", workerResultData_);
+    return entry;
+}

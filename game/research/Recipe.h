@@ -55,6 +55,8 @@ public:
     void endCrafting();
     /// Stops the clock and tells nobody.
     void abandonCrafting();
+    /// An entry that needs no components: from it the crafting goes on after its recipe has left the table.
+    GxDictionary* describeCrafting() const;
 
     /// In seconds. While a crafting runs, less what was skipped.
     int getDuration() const { return started_ ? runningDuration_ : fullDuration_; }

@@ -155,8 +155,9 @@ void ResearchManager::restoreProgress(const RHDict& saved) {
 void ResearchManager::restoreRunningResearch(const RHDict& saved) {
     const RHDict running = saved.getDictionary("currentResearch");
     const std::string category = running.getString("displayString");
-    const bool levelExists = saved.getInt("cur" + category + "Level") == getLevelIndexForString(category);
-    const RHDict item = saved.getBool("isResearchActive") && levelExists ? findItem(running) : RHDict();
+    const int level = saved.getInt("cur" + category + "Level");
+    const bool wasActive = saved.getBool("isResearchActive");
+    const RHDict item = wasActive && level == getLevelIndexForString(category) ? findItem(running) : RHDict();
 
     if (!item.isNull())
         item.copyKeysFromDict(kRunningKeys, running);
@@ -165,6 +166,12 @@ void ResearchManager::restoreRunningResearch(const RHDict& saved) {
     researchActive_ = !item.isNull();
     if (researchActive_)
         return;
+    if (wasActive) { // The makers have removed what he has paid for.
+        const RHArray levels = saved.getDictionaryEx("allResearchData").getArray(category);
+        if (const RHDict removed = RHArray(levels.getArrayAt(level)).getDictionaryAt(running.getInt("itemIndex"));
+            !removed.isNull())
+            grantResearch(removed);
+    }
     for (const RHDict& interrupted : allItems()) {
         if (interrupted.getInt("hasStarted") == kStarted)
             interrupted.setInt("hasStarted", kNotStarted);

@@ -142,6 +142,8 @@ private:
     /// The item of the data that a running research stands for; without a dictionary when they have none.
     RHDict findItem(const RHDict& research) const;
 
+    void grantResearch(const RHDict& item);
+
     GxDictionary* describeProgress() const;
     void restoreProgress(const RHDict& saved);
     void restoreRunningResearch(const RHDict& saved);

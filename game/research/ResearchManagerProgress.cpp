@@ -84,11 +84,14 @@ void ResearchManager::completeCurrentResearch() {
     gxLog("Cateogry String %s", category.c_str());
     const RHDict item = findItem(currentResearch_);
     item.setInt("hasStarted", kCompleted);
-    addResearchToTechTree(item);
+    grantResearch(item);
     checkIfLevelStringIsComplete(category);
     researchActive_ = false;
+}
 
+void ResearchManager::grantResearch(const RHDict& item) {
     const char* iconKey = item.hasObject("iconSpriteFrameName") ? "iconSpriteFrameName" : "iconSprite";
+    addResearchToTechTree(item);
     makeNewTechnologyAcquiredBarForTechName(item.getLocalizedString("title"), item.getString(iconKey));
 }
 

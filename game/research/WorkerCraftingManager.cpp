@@ -26,6 +26,8 @@ namespace {
 constexpr const char* kTableFile = "RecipeData.plist";
 /// What is saved of a running recipe.
 const std::vector<std::string> kRunningKeys = {"currentRecipeKey", "startDate", "Duration"};
+/// Whole, by their keys: the makers may remove them from the table.
+constexpr const char* kPaidRecipesKey = "paidRecipes";
 /// From rarity 1; the last one serves all higher ones too.
 constexpr GxColor3B kRarityColors[] = {{205, 212, 220}, kBrightBlue, {255, 216, 0}, {255, 140, 240}, {255, 165, 60}};
 
@@ -91,6 +93,12 @@ void WorkerCraftingManager::saveData() {
     }
     if (finishedCraftingRecipe_)
         save.setString("finishedCraftingRecipeKey", finishedCraftingRecipe_->getKey());
+    const RHDict paid = RHDict::create();
+    for (const Recipe* recipe : {currentCraftingRecipe_.data(), finishedCraftingRecipe_.data()}) {
+        if (recipe)
+            paid.setDictionary(recipe->getKey(), recipe->describeCrafting());
+    }
+    save.setDictionary(kPaidRecipesKey, paid);
     save.setArray("visitedRecipes", visitedRecipes_);
     DiskDataManager::saveDocument(save.data(), SaveFile::kRecipes);
 }
@@ -113,6 +121,8 @@ Recipe* WorkerCraftingManager::findSavedRecipe(const RHDict& save, const std::ve
     if (recipeKey.empty())
         return nullptr;
     Recipe* recipe = recipes_->get<Recipe>(recipeKey);
+    if (!recipe)
+        recipe = Recipe::create(save.getDictionaryEx(kPaidRecipesKey).getDictionary(recipeKey));
     if (!recipe) {
         gxLog("Recipe must be exist in the recipe list");
         unknownRecipes_.copyKeysFromDict(keys, save);

@@ -189,6 +189,15 @@ TEST_F(Actions, RepeatRunsExactlyAsOftenAsAsked) {
     }
 }
 
+TEST_F(Actions, ABillionRoundsHoldUpNoFrame) {
+    for (const float delay : {0.0f, 1e-9f}) {
+        node->runAction(GxRepeat::create(GxSequence::create({GxTintTo::create(delay, {255, 0, 0}), note("x")}), 1e9));
+        stepSeconds(1.1);
+        EXPECT_LT(notes.size(), 100'000u);
+        EXPECT_EQ(node->numberOfRunningActions(), 0u);
+    }
+}
+
 TEST_F(Actions, RepeatForeverKeepsItsBeatAndNeverHangs) {
     GxAction* beat = GxRepeatForever::create(GxSequence::create({GxDelay::create(0.025f), note("x")}));
     node->runAction(GxSequence::create({GxDelay::create(1), beat}));

@@ -196,6 +196,21 @@ TEST_F(CampaignsTest, ASavedCampaignWithoutItsEventGoesAndTakesItsQuestAlong) {
     EXPECT_EQ(campaigns().getAverageRankings(), "4.0");
 }
 
+TEST_F(CampaignsTest, ARunningCampaignEndsAsItWasBegun) {
+    start({kTwoCompys, kTwoCompys, kTwoCompys});
+    deliver();
+    deliver();
+    ASSERT_EQ(campaigns().getStageProgressString(), "2/3");
+    publish("fair", "'version':2,'campaignLoad':{'campaignID':'fair','campaignStage':[{}]}");
+    campaigns().saveData();
+    quests().saveData();
+
+    campaigns().loadData();
+    quests().loadData();
+    campaigns().finishLoading();
+    EXPECT_EQ(campaigns().getStageProgressString(), "2/3");
+}
+
 TEST_F(CampaignsTest, TheFirstBracketThatHoldsTheRankIsThePrize) {
     const std::string brackets = "'relativeReward':{'7':{'n':1},'5:20':{'n':2},'0:10':{'n':3},'21:':{'n':4}},";
     const std::pair<int, int> prizes[] = {{7, 2}, {20, 2}, {1, 3}, {21, 0}, {0, 0}};

@@ -647,6 +647,33 @@ TEST_F(Tuning, KeptValuesApplyAtEveryStart) {
     EXPECT_EQ(player().getRewardedVideosWatched(), 0);
 }
 
+TEST_F(Tuning, ATableThatIsNotPublishedAnyMoreGivesWayToTheShippedOne) {
+    const auto comesFromServer = [] {
+        DiskDataManager& disk = *DiskDataManager::get();
+        std::vector<bool> answers;
+        for (const RHDict& table : {RHDict(player().getCashFileData()), disk.getFuelData(), disk.getTreasureData()})
+            answers.push_back(table.hasObject("from"));
+        return answers;
+    };
+    const RHDict weekend = RHDict::create();
+    for (const char* table : {"CashData", "FuelData", "ChestData"})
+        weekend.setDictionary(table, record({{"from", "server"}}));
+    for (const bool startsAnew : {true, false}) {
+        keep(weekend);
+        restart();
+        EXPECT_THAT(comesFromServer(), testing::Each(true));
+        keep(record({{"mdl", "12"}}));
+        if (startsAnew)
+            restart();
+        else
+            player().initGameValueFromServerData();
+        EXPECT_THAT(comesFromServer(), testing::Each(false));
+        EXPECT_GT(RHDict(player().getCashFileData()).count(), 0);
+        restart();
+        EXPECT_THAT(comesFromServer(), testing::Each(false));
+    }
+}
+
 TEST_F(Tuning, NewPeriodsReplaceTheTimers) {
     keep(record({{"secondsForFreeDonuts", "60"}, {"secondForFreeFuel", "-5"}, {"savedata_interval", "2"}}));
     player().initGameValueFromServerData();

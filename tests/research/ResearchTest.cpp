@@ -94,12 +94,17 @@ TEST_F(ResearchTest, NewerDataTakeOverTheProgressThatIsNotSavedYet) {
     EXPECT_EQ(research().getLevelIndexForString(kCar), 1);
 }
 
-TEST_F(ResearchTest, ARunningResearchThatTheDataLackIsDropped) {
+TEST_F(ResearchTest, ARunningResearchThatTheDataLackIsFinished) {
     complete(kOiledRails);
     complete(kTeamwork);
     research().startResearchCategory(kCar, 0);
+    const RHDict technology =
+        RHDict(research().getCurrentResearch()).getArrayEx("searchConsequence").getDictionaryAt(0);
+    const std::string name = technology.getString("researchTrigger");
+    EXPECT_NE(research().getValueForTechName(name), technology.getInt("triggerValue"));
     download(99, 1);
     EXPECT_FALSE(research().isResearchActive());
+    EXPECT_EQ(research().getValueForTechName(name), technology.getInt("triggerValue"));
     EXPECT_EQ(research().getLevelIndexForString(kCar), 0);
     EXPECT_EQ(research().getStatusOfResearchOfCategory(kCar, 0), ResearchManager::kCompleted);
 }
