@@ -26,7 +26,7 @@ protected:
 
     void SetUp() override {
         Social::SetUp();
-        events().eraseAllEvent();
+        events().getAllCustomEvent()->removeAllObjects();
     }
 
     static void write(GxArray* list) {
