@@ -30,9 +30,14 @@ namespace {
 /// Clocks run unevenly and are corrected.
 constexpr double kClockTolerance = 150;
 constexpr double kLongestPunishedGap = 7200;
+/// After switching on, a device may have to ask the network for the time.
+constexpr double kSecondsUntilClockIsRight = 300;
 constexpr std::size_t kDaysRemembered = 100;
 constexpr const char* kBootKey = "bootId";
 constexpr const char* kDaysKey = "usedDays";
+constexpr const char* kBehindKey = "clockBehind";
+constexpr const char* kBeganBehindKey = "clockBeganBehind";
+constexpr const char* kDayFormat = "yyyy-MM-dd";
 
 /// Under these keys the game's records keep when something began or ends. Play time, a far smaller number, is no date.
 const std::set<std::string> kDateKeys = {
@@ -56,8 +61,7 @@ void moveDates(GxObject* saved, double seconds) {
 }
 
 double midnightBefore(double time) {
-    constexpr const char* kDay = "yyyy-MM-dd";
-    return PlatformInterface::dateFromString(PlatformInterface::formatTime(kDay, time), kDay);
+    return PlatformInterface::dateFromString(PlatformInterface::formatTime(kDayFormat, time), kDayFormat);
 }
 
 std::string currentBoot() {
@@ -100,17 +104,21 @@ PlayerClock& PlayerClock::get() {
 void PlayerClock::saveTo(const RHDict& save) const {
     save.setString(kBootKey, bootId_);
     save.setString(kDaysKey, StringUtils::join(usedDays_, ','));
+    save.setDouble(kBehindKey, behind_);
+    save.setBool(kBeganBehindKey, beganBehind_);
 }
 
 void PlayerClock::loadFrom(const RHDict& save) {
     bootId_ = save.getString(kBootKey);
     usedDays_ = StringUtils::split(save.getString(kDaysKey), ',');
+    behind_ = save.getDouble(kBehindKey);
+    beganBehind_ = save.getBool(kBeganBehindKey);
     if (!save.hasObject(kDaysKey) && Player::get()->getLastTimeOfPlay() != 0) // An older version's save.
         useDay(kPlay, Player::get()->getLastTimeOfPlay());
 }
 
 bool PlayerClock::useDay(const std::string& purpose, double time) {
-    const std::string day = purpose + ' ' + PlatformInterface::formatTime("yyyy-MM-dd", time);
+    const std::string day = purpose + ' ' + PlatformInterface::formatTime(kDayFormat, time);
     if (std::count(usedDays_.begin(), usedDays_.end(), day) > 0)
         return false;
     usedDays_.push_back(day);
@@ -130,6 +138,30 @@ void PlayerClock::forgetSkippedDays() {
         return std::count(used.begin(), used.end(), kSkipped + entry.substr(entry.find(' '))) > 0;
     };
     std::copy_if(used.begin(), used.end(), std::back_inserter(usedDays_), std::not_fn(isSkipped));
+}
+
+/// What the day has brought under its old date, it doesn't bring again under the new one.
+void PlayerClock::renameToday(double change) {
+    const double now = PlatformInterface::getCurrentTime();
+    const std::string oldDate = ' ' + PlatformInterface::formatTime(kDayFormat, now - change);
+    for (const std::string& entry : std::vector(usedDays_)) {
+        if (StringUtils::hasSuffix(entry, oldDate))
+            useDay(entry.substr(0, entry.size() - oldDate.size()), now);
+    }
+}
+
+double PlayerClock::follow(double change) {
+    if (change < 0) {
+        forgetSkippedDays();
+        renameToday(change);
+        behind_ -= change;
+        return change;
+    }
+    const double putRight = std::min(change, behind_);
+    behind_ -= putRight;
+    if (putRight > 0 && !beganBehind_)
+        renameToday(change);
+    return putRight;
 }
 
 int PlayerClock::getDaysAway() {
@@ -164,31 +196,41 @@ void Player::updateTimeSinceBoot() {
         PlayerClock::get().rememberBoot();
 }
 
-/// A clock that was set forward is punished. One that was put back costs and gives nothing: all goes on as before.
+/// A clock that was set forward is punished. One that was put back costs and gives nothing, and neither does putting it
+/// right after that: all goes on as before.
 void Player::checkBootTime(bool) {
     gxLog("CHECK BOOT TIME");
+    PlayerClock& clock = PlayerClock::get();
     const double elapsed = uptime() - lastUptime_;
-    const bool isComparable = PlayerClock::get().isSameBoot() && !isBootCheckSuspended();
+    const bool isSameBoot = clock.isSameBoot();
     // Over a reboot, the last save tells at least by how much it was put back.
-    const double change =
-        isComparable ? clockChange(*this) : std::min(0.0, PlatformInterface::getCurrentTime() - lastTimeOfPlay_);
-    PlayerClock::get().rememberBoot();
+    const double change = isSameBoot && !isBootCheckSuspended()
+                              ? clockChange(*this)
+                              : std::min(0.0, PlatformInterface::getCurrentTime() - lastTimeOfPlay_);
+    clock.rememberBoot();
+    if (!isSameBoot)
+        clock.setBeganBehind(change < -kClockTolerance);
+    if (std::abs(change) <= kClockTolerance)
+        return;
 
-    if (change < -kClockTolerance) {
+    const double followed = clock.follow(change);
+    if (followed != 0) {
         for (double* date : {&lastTimeOfPlay_, &lastTimeRewarded_, &lastTimeOfPay_, &session_.donutsCreditedUntil,
                              &session_.fuelCreditedUntil}) {
             if (*date != 0)
-                *date += change;
+                *date += followed;
         }
-        setRewardedVideosTimestamp(getRewardedVideosTimestamp() + change);
-        PlayerClock::get().forgetSkippedDays();
-        moveDatesOfGame(change);
+        setRewardedVideosTimestamp(getRewardedVideosTimestamp() + followed);
+        moveDatesOfGame(followed);
         shallSaveAllDataTurnOn();
-    } else if (change > kClockTolerance) {
-        setTimeCheatDetected(true);
-        setSkipNextZombieAttack(true);
-        if (isTimeMonsterIsOn() && elapsed < kLongestPunishedGap)
-            resetAllTimerAfterCheat();
-        setUpdated(false);
     }
+    const bool showsAbsence = (followed > 0 && clock.hasBegunBehind()) || uptime() < kSecondsUntilClockIsRight;
+    if (change - followed <= kClockTolerance || showsAbsence)
+        return;
+
+    setTimeCheatDetected(true);
+    setSkipNextZombieAttack(true);
+    if (isTimeMonsterIsOn() && elapsed < kLongestPunishedGap)
+        resetAllTimerAfterCheat();
+    setUpdated(false);
 }

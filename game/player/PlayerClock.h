@@ -19,7 +19,6 @@ public:
     bool useDay(const std::string& purpose, double time);
     /// Today was only reached by setting the clock. Once it is put back, the day has yet to come.
     void skipToday() { useToday(kSkipped); }
-    void forgetSkippedDays();
     /// By the calendar, since the last save.
     static int getDaysAway();
 
@@ -27,9 +26,21 @@ public:
     bool isSameBoot() const;
     void rememberBoot();
 
+    /// By how much of a change all that waits moves: back with the clock, and forward until the clock is right again.
+    double follow(double change);
+    /// An empty battery can do that. How long the device was off shows only when the clock is put right.
+    void setBeganBehind(bool behind) { beganBehind_ = behind; }
+    bool hasBegunBehind() const { return beganBehind_; }
+
 private:
     static constexpr const char* kSkipped = "skipped";
 
+    void forgetSkippedDays();
+    void renameToday(double change);
+
     std::string bootId_;
     std::vector<std::string> usedDays_;
+    /// The seconds by which the clock was put back, and not put right since.
+    double behind_ = 0;
+    bool beganBehind_ = false;
 };

@@ -3,13 +3,14 @@
 
 #include "services/GameManager.h"
 
-#include "events/EventManager.h"
 #include "ext/RHDict.h"
+#include "online/QVUser.h"
 #include "player/CloudFolder.h"
 #include "player/CloudSave.h"
 #include "player/CloudSaveFiles.h"
 #include "player/Player.h"
 #include "player/SavedFactory.h"
+#include "services/QVManager.h"
 #include "services/TrialSignIn.h"
 #include "social/SocialManager.h"
 #include "ui/EventPrompt.h"
@@ -45,12 +46,15 @@ void showLinked() {
     player().addPopupWindow(EventPrompt::createForSuccessLinkSocialAccount({}), 0);
 }
 
-/// It can be loaded elsewhere only once it is in the cloud, where a game that is further along stays.
+/// It can be loaded elsewhere only once it is in the cloud. Whether it replaces one that is further along, he decides.
 void saveLinkedGame() {
     CloudSave::look(GameManager::get()->getCurrentUserId(), [](const std::optional<RHDict>& save) {
         player().hideLoadingCircle();
         const int experience = player().getGeneralXpValue();
-        if (experience == 0 || (save && save->getInt(CloudSaveFiles::kExperienceKey) > experience))
+        if (save && save->getInt(CloudSaveFiles::kExperienceKey) > experience)
+            player().addPopupWindow(EventPrompt::createForSuccessLinkSocialAccount(&EventPrompt::compareWithCloudSave),
+                                    0);
+        else if (experience == 0)
             showLinked(); // What has only just begun is saved at a later login.
         else
             CloudSave::backUp(showLinked);
@@ -77,31 +81,39 @@ void loadGameOf(const std::string& userId, const AttemptPtr& attempt) {
     });
 }
 
-/// The factory that leaves stays in the cloud, for its own account.
-void exchangeGames(const std::string& userId, const AttemptPtr& attempt) {
-    player().showLoadingCircle();
-    CloudSave::look(GameManager::get()->getCurrentUserId(), [=](const std::optional<RHDict>& save) {
-        if (!save)
+/// It needs an account to be found by, and no save of the same player that is further along.
+bool canStayInCloud(const RHDict& cloudSave) {
+    const tulvex::QVUser* user = QVManager::get()->getUser();
+    const int experience = player().getGeneralXpValue();
+    return user && !(user->facebookId().empty() && user->getStoreId().empty()) && experience > 0 &&
+           cloudSave.getInt(CloudSaveFiles::kExperienceKey) <= experience;
+}
+
+void askForExchange(const std::string& userId, const SavedFactory& factory, const AttemptPtr& attempt) {
+    CloudSave::look(GameManager::get()->getCurrentUserId(), [=](const std::optional<RHDict>& ownSave) {
+        if (!ownSave)
             return end(EventPrompt::createForCloudLoadingError());
-        player().hideLoadingCircle();
-        const int experience = player().getGeneralXpValue();
-        if (experience == 0 || save->getInt(CloudSaveFiles::kExperienceKey) > experience)
-            loadGameOf(userId, attempt);
-        else
-            CloudSave::backUp([=] { loadGameOf(userId, attempt); });
+        const bool stays = canStayInCloud(*ownSave);
+        end(EventPrompt::createForLoadSocialAccount(factory, stays, [=](int answer) {
+            if (answer != kYes)
+                return;
+            if (stays)
+                CloudSave::backUp([=] { loadGameOf(userId, attempt); });
+            else
+                loadGameOf(userId, attempt);
+        }));
     });
 }
 
 void offerGameOf(const std::string& userId, const AttemptPtr& attempt) {
+    if (QVManager::get()->getPendingTransactionMgr().isAnyPaymentOpen())
+        return end(EventPrompt::createForOpenPayment());
     CloudSave::look(userId, [=](const std::optional<RHDict>& save) {
         if (!save)
             return end(EventPrompt::createForCloudLoadingError());
         if (save->isNull())
             return end(EventPrompt::createForMissingBackup());
-        end(EventPrompt::createForLoadSocialAccount(SavedFactory::of(*save), [=](int answer) {
-            if (answer == kYes)
-                exchangeGames(userId, attempt);
-        }));
+        askForExchange(userId, SavedFactory::of(*save), attempt);
     });
 }
 

@@ -122,6 +122,12 @@ bool PendingTransactionManager::isAnyUndelivered(const std::string& itemId) cons
            }) >= 0;
 }
 
+bool PendingTransactionManager::isAnyPaymentOpen() const {
+    return indexWhere([](const PendingTransaction& record) {
+               return record.getTransactionId() && !record.isDelivered();
+           }) >= 0;
+}
+
 PendingTransaction& PendingTransactionManager::getTransactionByIndex(int index) {
     if (index < 0 || index >= static_cast<int>(records_.size()))
         throw std::out_of_range("transaction id not found");

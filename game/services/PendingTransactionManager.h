@@ -59,6 +59,8 @@ public:
     /// Whether the item's unpaid record has been written.
     static bool isOnDisk(const std::string& itemId);
     bool isAnyUndelivered(const std::string& itemId) const;
+    /// Something is paid for, and its goods aren't saved yet.
+    bool isAnyPaymentOpen() const;
     /// Throws std::out_of_range for any other index than these.
     PendingTransaction& getTransactionByIndex(int index);
 

@@ -193,7 +193,10 @@ void QVManager::linkStoreAccountIfFree(QVUser* user) {
         if (!answered || !holderId.empty())
             return;
         user->setStoreId(getStoreId());
-        user->updateUser({});
+        user->updateUser([user](bool success, game::Error*) {
+            if (!success)
+                user->setStoreId("");
+        });
     });
 }
 

@@ -34,6 +34,8 @@ public:
     std::string getStoreKey() const override;
     std::string getStoreName() const;
     double getOnlineTime() const override;
+    /// Null while nobody is logged in.
+    tulvex::QVUser* getUser() const;
 
 private:
     void startWhenFactoryStands();
@@ -41,7 +43,6 @@ private:
     void welcome(tulvex::QVUser* user);
     void linkStoreAccountIfFree(tulvex::QVUser* user);
     void fetchReferalCode(tulvex::QVUser* user);
-    tulvex::QVUser* getUser() const;
 
     // What the backend's client asks
     Identity getIdentity() const override;

@@ -108,7 +108,11 @@ public:
     static EventPrompt* createForLoadOrLink();
     // The answer is 0 for yes and 1 for no. The back key gives none.
     static EventPrompt* createForLoadDeviceLinkOrDelete(const SavedFactory& inCloud, EventPromptData::Callback answer);
-    static EventPrompt* createForLoadSocialAccount(const SavedFactory& ofAccount, EventPromptData::Callback answer);
+    /// `staysInCloud`: whether the factory on this device can be found there afterwards.
+    static EventPrompt* createForLoadSocialAccount(const SavedFactory& ofAccount, bool staysInCloud,
+                                                   EventPromptData::Callback answer);
+    /// Another factory would get what was paid for this one.
+    static EventPrompt* createForOpenPayment();
     static EventPrompt* createForSwitchSocialAccount(EventPromptData::Callback answer);
     static EventPrompt* createForAlreadyLink();
     static EventPrompt* createForLinkError();
@@ -123,6 +127,8 @@ public:
     void downloadSave();
     void downloadOldSave();
     void uploadSave();
+    /// Asks once more, since the cloud's save is further along.
+    void offerUpload();
     void deleteCloudSave();
     void displayFriendDetails();
     void displayEnterFriendCode();

@@ -88,10 +88,11 @@ EventPrompt* EventPrompt::createForTransactionRestored() {
 // The cloud save
 
 EventPrompt* EventPrompt::createDoYouWantToDownloadSave() {
-    EventPromptData data =
-        describeChoice({"title_event_download_save", "lbl_factory_in_cloud", nullptr, "btn_event_download_save"},
-                       SavedFactory::of(CloudSave::lastCompared()), "lbl_event_download_save_tail");
+    EventPromptData data = describeChoice({"title_event_download_save", "lbl_factory_in_cloud", nullptr,
+                                           "btn_event_download_save", "btn_event_keep_factory"},
+                                          SavedFactory::of(CloudSave::lastCompared()), "lbl_event_download_save_tail");
     data.okAction = &EventPrompt::downloadSave;
+    data.secondAction = &EventPrompt::offerUpload;
     return createWithData(data);
 }
 
@@ -219,11 +220,18 @@ EventPrompt* EventPrompt::createForLoadDeviceLinkOrDelete(const SavedFactory& in
     return createWithData(data); // A login comes at any time, so it waits for a quiet moment.
 }
 
-EventPrompt* EventPrompt::createForLoadSocialAccount(const SavedFactory& ofAccount, EventPromptData::Callback answer) {
-    return createQuestion(describeChoice({"title_event_load_social_account", "lbl_factory_of_account", nullptr,
-                                          "btn_event_load_factory", "btn_event_keep_factory"},
-                                         ofAccount, "lbl_event_load_social_account_tail"),
-                          std::move(answer));
+EventPrompt* EventPrompt::createForLoadSocialAccount(const SavedFactory& ofAccount, bool staysInCloud,
+                                                     EventPromptData::Callback answer) {
+    return createQuestion(
+        describeChoice({"title_event_load_social_account", "lbl_factory_of_account", nullptr, "btn_event_load_factory",
+                        "btn_event_keep_factory"},
+                       ofAccount, staysInCloud ? "lbl_event_load_social_account_tail" : "lbl_event_download_save_tail"),
+        std::move(answer));
+}
+
+EventPrompt* EventPrompt::createForOpenPayment() {
+    return createWithData(
+        describe({"title_event_loading_error", "lbl_event_open_payment", "lbl_event_open_payment_tail", "btn_ok"}));
 }
 
 EventPrompt* EventPrompt::createForSwitchSocialAccount(EventPromptData::Callback answer) {
@@ -275,6 +283,11 @@ void EventPrompt::downloadOldSave() {
 
 void EventPrompt::uploadSave() {
     Player::get()->upLoadUSerDataOnS3();
+}
+
+void EventPrompt::offerUpload() {
+    eraseObject();
+    Player::get()->addPopupWindow(createDoYouWantToUploadSave(), 0);
 }
 
 void EventPrompt::deleteCloudSave() {

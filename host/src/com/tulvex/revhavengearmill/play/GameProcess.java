@@ -104,6 +104,12 @@ final class GameProcess {
         awaitExit();
     }
 
+    /** Until there is room again, whatever the game writes to a file fails. */
+    void setDiskFull(boolean full) throws IOException {
+        String limit = "--fsize=" + (full ? "0" : "unlimited") + ":";
+        new ProcessBuilder("prlimit", "--pid", Long.toString(process.pid()), limit).inheritIO().start().onExit().join();
+    }
+
     private JSONObject awaitReply() {
         try {
             Optional<String> reply = replies.poll(SECONDS_TO_REPLY, TimeUnit.SECONDS);

@@ -57,6 +57,7 @@ final class Interpreter {
         case "spend" -> input(name, line.text("a currency"), (int)line.number("an amount"));
         case "remember" -> conditions.remember(line.text("a value's name"));
         case "damage" -> stage.damage(line.text("a file"));
+        case "disk" -> fillDisk(line);
         case "keep" -> stage.keep(line.text("a folder"));
         case "restore" -> stage.restore(line.text("a folder"));
         case "report" -> report(conditions.read(line.text("a condition"), line).check());
@@ -82,6 +83,13 @@ final class Interpreter {
                 throw new Failure("expected fresh or key=value, not " + word);
         }
         stage.start(fresh, settings);
+    }
+
+    private void fillDisk(Line line) throws IOException {
+        boolean full = line.skip("full");
+        if (!full && !line.skip("ok"))
+            throw new Failure("the disk is either full or ok");
+        stage.game().setDiskFull(full);
     }
 
     /** A frame follows, so that the next command sees what came of it. */
