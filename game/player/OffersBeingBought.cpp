@@ -2,6 +2,7 @@
 
 #include "player/Player.h"
 #include "player/SaveFileNames.h"
+#include "services/QVManager.h"
 #include "storage/DiskDataManager.h"
 
 namespace {
@@ -11,6 +12,8 @@ RHDict readAll() {
 }
 
 void write(const std::string& productId, const RHDict& purchase) {
+    if (QVManager::get()->isOnItsWay(productId))
+        return; // He gets what he has paid for, and can't buy another now.
     const RHDict all = readAll();
     all.setDictionary(productId, purchase);
     Player::get()->saveDictionary(all, SaveFile::kOffersBeingBought);

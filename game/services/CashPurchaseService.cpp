@@ -21,6 +21,8 @@
 #include "storage/DiskDataManager.h"
 #include "store/ShopCardInterface.h"
 
+#include <algorithm>
+
 using tulvex::QVBank;
 using tulvex::QVTransaction;
 
@@ -110,10 +112,21 @@ void CashPurchaseService::queuePaymentsForObject(const std::string& itemId) {
     locker_.lock();
     awaitedPurchase_ = ++lastPurchase_;
     GxKeyDispatcher::get()->addDelegate(&backKey_);
-    if (game::ItemData* item = getItemDataFromItemId(StringUtils::toLowerCase(itemId)))
-        debitItem(item);
-    else // Not at once: the caller has yet to show its spinner.
+    const std::string id = StringUtils::toLowerCase(itemId);
+    game::ItemData* item = getItemDataFromItemId(id);
+    // These two not at once: the caller has yet to show its spinner.
+    if (isOnItsWay(id))
+        gxPerformTaskOnMainThread([this] { delayTransaction(); });
+    else if (!item)
         gxPerformTaskOnMainThread([this] { endPurchase(false, false, nullptr); });
+    else
+        debitItem(item);
+}
+
+bool CashPurchaseService::isOnItsWay(const std::string& itemId) const {
+    return pending_.isPaymentOpen(itemId) && std::none_of(unsaved_.begin(), unsaved_.end(), [&](const auto& given) {
+               return given->getItemData()->itemId() == itemId;
+           });
 }
 
 void CashPurchaseService::BackKey::keyBackClicked() {
@@ -143,6 +156,8 @@ void CashPurchaseService::validatePayment(QVTransaction* transaction, int purcha
     const auto onVerdict = [this, purchase, transaction = GxPointer(transaction)](QVBank::Verdict verdict) {
         if (purchase != awaitedPurchase_)
             return QVBank::endReplay(transaction, verdict);
+        if (verdict == QVBank::Verdict::Refused)
+            pending_.markRefused(transaction->getTransactionId());
         if (verdict != QVBank::Verdict::NoAnswer)
             return endPurchase(true, verdict == QVBank::Verdict::Valid, transaction);
         tryAgainLater(transaction->getTransactionId());
@@ -229,6 +244,12 @@ void CashPurchaseService::onPlayerSaved() {
         beingSaved_.push_back(transaction);
     }
     whenOnDisk([this] { finishSavedPurchases(); });
+}
+
+/// The goods went with the game that has given way.
+void CashPurchaseService::onPlayerLoaded() {
+    for (const GxPointer<QVTransaction>& transaction : std::exchange(unsaved_, {}))
+        tryAgainLater(transaction->getTransactionId());
 }
 
 /// Also called by who leaves the app, since no frame runs after that.

@@ -54,6 +54,8 @@ public:
     // A purchase
     void setActiveButtonSprite(GxSprite* sprite) override;
     void queuePaymentsForObject(const std::string& itemId) override;
+    /// Paid for, but not given yet. Until then it isn't sold again.
+    bool isOnItsWay(const std::string& itemId) const;
     void debitItem(game::ItemData* item);
     void completePaymentForItemId(game::ItemData* item, tulvex::QVTransaction* transaction) override;
     void provideContentForItem(game::ItemData* item);
@@ -65,7 +67,7 @@ public:
 
     // Closing it
     void onPlayerSaved() override;
-    void onPlayerLoaded() override { unsaved_.clear(); }
+    void onPlayerLoaded() override;
     void finishSavedPurchases() override;
 
     // For the bank, which replays what an earlier run left open

@@ -106,7 +106,7 @@ void askForExchange(const std::string& userId, const SavedFactory& factory, cons
 }
 
 void offerGameOf(const std::string& userId, const AttemptPtr& attempt) {
-    if (QVManager::get()->getPendingTransactionMgr().isAnyPaymentOpen())
+    if (QVManager::get()->getPendingTransactionMgr().isPaymentOpen())
         return end(EventPrompt::createForOpenPayment());
     CloudSave::look(userId, [=](const std::optional<RHDict>& save) {
         if (!save)

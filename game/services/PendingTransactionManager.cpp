@@ -85,6 +85,12 @@ void PendingTransactionManager::markDelivered(const std::string& transactionId) 
     write();
 }
 
+void PendingTransactionManager::markRefused(const std::string& transactionId) {
+    if (const int index = getIndexByTransactionId(transactionId); index >= 0)
+        records_[index].setRefused();
+    save();
+}
+
 void PendingTransactionManager::clearTransaction(const std::string& transactionId) {
     if (const int index = getIndexByTransactionId(transactionId); index >= 0)
         records_.erase(records_.begin() + index);
@@ -122,9 +128,10 @@ bool PendingTransactionManager::isAnyUndelivered(const std::string& itemId) cons
            }) >= 0;
 }
 
-bool PendingTransactionManager::isAnyPaymentOpen() const {
-    return indexWhere([](const PendingTransaction& record) {
-               return record.getTransactionId() && !record.isDelivered();
+bool PendingTransactionManager::isPaymentOpen(const std::string& itemId) const {
+    return indexWhere([&](const PendingTransaction& record) {
+               return (itemId.empty() || holds(record.getItemId(), itemId)) && record.getTransactionId() &&
+                      !record.isDelivered() && !record.isRefused();
            }) >= 0;
 }
 

@@ -14,6 +14,7 @@ public:
     static constexpr const char* ITEM_ID_KEY = "itemId";
     static constexpr const char* TRANSACTION_ID_KEY = "transactionId";
     static constexpr const char* DELIVERED_KEY = "delivered";
+    static constexpr const char* REFUSED_KEY = "refused";
 
     PendingTransaction() = default;
     explicit PendingTransaction(GxDictionary* dictionary);
@@ -26,6 +27,9 @@ public:
     /// Its goods are in the save pass that wrote this.
     bool isDelivered() const { return find(DELIVERED_KEY); }
     void setDelivered() { entries_[DELIVERED_KEY] = "1"; }
+    /// The backend has refused it, and is asked once more at the next start.
+    bool isRefused() const { return find(REFUSED_KEY); }
+    void setRefused() { entries_[REFUSED_KEY] = "1"; }
     GxDictionary* getDataCopy() const;
 
 private:
@@ -48,6 +52,7 @@ public:
     PendingTransaction& getOrAddUnpaid(const std::string& itemId);
     /// The mark goes in with the open save pass.
     void markDelivered(const std::string& transactionId);
+    void markRefused(const std::string& transactionId);
     void clearTransaction(const std::string& transactionId);
 
     bool hasPendingTransactions() const { return !records_.empty(); }
@@ -59,8 +64,8 @@ public:
     /// Whether the item's unpaid record has been written.
     static bool isOnDisk(const std::string& itemId);
     bool isAnyUndelivered(const std::string& itemId) const;
-    /// Something is paid for, and its goods aren't saved yet.
-    bool isAnyPaymentOpen() const;
+    /// That item, or any, is paid for, and its goods will come or aren't saved yet.
+    bool isPaymentOpen(const std::string& itemId = {}) const;
     /// Throws std::out_of_range for any other index than these.
     PendingTransaction& getTransactionByIndex(int index);
 

@@ -220,6 +220,11 @@ TEST_F(Requests, AClockSetForwardBeginsAnewWhatWaitsAndAClockPutBackChangesNothi
     EXPECT_EQ(player().getWorkerPool()->count(), 4u);
     EXPECT_EQ(log.count("open Fail"), 0);
 
+    moveClock(kThreeDays); // Nor does putting it right.
+    EXPECT_NEAR(research.getDouble("startDate"), researchBegan, 0.01);
+    EXPECT_NEAR(temporary.getStartDate(), hired, 0.01);
+    EXPECT_EQ(player().getWorkerPool()->count(), 4u);
+
     moveClock(151);
     const double now = PlatformInterface::getCurrentTime();
     EXPECT_EQ(player().getWorkerPool()->count(), 3u);
