@@ -5,7 +5,7 @@
 
 #include <string>
 
-/// A campaign as it stood when the value was made. Copies share the dictionary and the pages.
+/// A campaign that owes the player a prize, with all that takes: its event may be gone by then.
 class Campaign {
 public:
     // Of a campaign's event
@@ -24,8 +24,9 @@ public:
     /// The page of the message that brings the prize.
     GxPointer<GxArray> bodyResult;
     std::string campaignId;
-    bool isFinalGoalAchieved = false;
-    int stage = 0;
+    int score = 0;
+    /// By the backend's clock.
+    double endDate = 0;
     /// The backend has been asked for the final rank, and hasn't answered yet.
     bool rewardApplied = false;
 };

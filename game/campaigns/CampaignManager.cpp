@@ -26,7 +26,6 @@ void failRunningQuest() {
         QuestManager::get()->failQuest();
 }
 
-/// A quest that the player took during a pause goes on.
 void stopStage() {
     QuestManager* quests = QuestManager::get();
     if (!quests->questIsActive() || Quest(quests->getCurrentQuestData()).isCampaignQuest())
@@ -61,14 +60,6 @@ RHDict CampaignManager::getCurrentEvent() const {
     return currentCampaignId_.empty() ? nullptr : EventManager::get()->getEventForIdentifier(currentCampaignId_);
 }
 
-Campaign CampaignManager::describeCurrentCampaign() const {
-    Campaign campaign(currentCampaignDic_, currentCampaignId_);
-    campaign.bodyResult = getCurrentEvent().getArray(Campaign::kResultPages);
-    campaign.isFinalGoalAchieved = isFinalGoalAchieved_;
-    campaign.stage = currentStage_;
-    return campaign;
-}
-
 // Starting
 
 void CampaignManager::startCampaignForMessage(GxDictionary* event) {
@@ -82,7 +73,6 @@ void CampaignManager::startCampaignForMessage(GxDictionary* event) {
     currentCampaignId_ = campaign.getString(Campaign::kId);
     setIsFinalGoalAchieved(false);
     currentCampaignDic_ = campaign.data();
-    campaigns_ = {describeCurrentCampaign()};
     gxLog("campaign started: '%s'", currentCampaignId_.c_str());
 
     campaign.setInt("currentStage", 0);
@@ -161,16 +151,18 @@ void CampaignManager::toggleCampaign() {
 
 // Time. The event's dates hold, since a new version may move them; the campaign keeps a copy for when it has gone.
 
-double CampaignManager::getStartDateInSecond(const Campaign* campaign) const {
-    const RHDict event =
-        campaign ? RHDict(EventManager::get()->getEventForIdentifier(campaign->campaignId)) : getCurrentEvent();
-    const double start = event.getStartDate();
-    return start <= 0 ? RHDict(campaign ? campaign->dictionary : currentCampaignDic_).getStartDate() : start;
+double CampaignManager::getStartDateInSecond() const {
+    const double start = getCurrentEvent().getStartDate();
+    return start <= 0 ? RHDict(currentCampaignDic_).getStartDate() : start;
 }
 
 double CampaignManager::getLengthInHours() const {
     const double hours = getCurrentEvent().getDouble(Campaign::kLength);
     return hours <= 0 ? RHDict(currentCampaignDic_).getDouble(Campaign::kLength) : hours;
+}
+
+double CampaignManager::getEndDate() const {
+    return getStartDateInSecond() + getLengthInHours() * kSecondsPerHour;
 }
 
 float CampaignManager::getEventPercentageProgress() const {
@@ -191,45 +183,24 @@ void CampaignManager::initRefreshCampaigns() {
 }
 
 void CampaignManager::checkIfCampaignIsOver() {
-    requestFinalRanks();
-    if (campaigns_.empty() && isCampaignActive())
-        campaigns_.push_back(describeCurrentCampaign());
-    for (const Campaign& campaign : std::vector(campaigns_)) {
-        const double end = getStartDateInSecond(&campaign) + getLengthInHours() * kSecondsPerHour;
-        if (GameManager::get()->getOnlineTime() >= end)
-            campaignTimeIsOver(&campaign);
-    }
+    if (isCampaignStarted() && GameManager::get()->getOnlineTime() >= getEndDate())
+        campaignTimeIsOver();
+    applyRelativeReward();
 }
 
-void CampaignManager::campaignTimeIsOver(const Campaign* campaign) {
-    const Campaign over = campaign ? *campaign : describeCurrentCampaign();
-    if (!isCampaignStarted(over.dictionary) || !isOnlineAndLoggedIn())
+void CampaignManager::campaignTimeIsOver() {
+    if (!isCampaignStarted() || !isOnlineAndLoggedIn())
         return;
-    if (isCampaignPaused(over.dictionary))
-        resumeCampaign();
-
-    const bool hasEarnedPrize = over.isFinalGoalAchieved && isFinalStage(&over);
-    if (hasEarnedPrize)
-        applyRelativeReward(&over);
-    endCampaign(campaign && hasEarnedPrize ? &over : nullptr);
+    if (Campaign* due = getCampaignById(currentCampaignId_))
+        due->endDate = 0; // Whatever becomes of the event's dates.
+    endCampaign();
 }
 
-void CampaignManager::endCampaign(const Campaign* campaign) {
-    const std::string id = campaign ? campaign->campaignId : currentCampaignId_;
-    campaigns_.erase(std::remove_if(campaigns_.begin(), campaigns_.end(),
-                                    [&id](const Campaign& watched) { return watched.campaignId == id; }),
-                     campaigns_.end());
-    if (!campaign) {
-        currentCampaignId_.clear();
-        currentCampaignDic_ = nullptr;
-    }
-    updateCurrentCampaignMiniWindow();
+void CampaignManager::endCampaign() {
+    currentCampaignId_.clear();
+    currentCampaignDic_ = nullptr;
     stopStage();
+    EventManager::get()->checkIfNeedToEraseSomeOutDatedEvent();
+    updateCurrentCampaignMiniWindow();
     markForSaving();
-}
-
-Campaign* CampaignManager::getCampaignById(const std::string& id) {
-    const auto found = std::find_if(campaigns_.begin(), campaigns_.end(),
-                                    [&id](const Campaign& watched) { return watched.campaignId == id; });
-    return found == campaigns_.end() ? nullptr : &*found;
 }

@@ -15,7 +15,7 @@ class RHDict;
 
 /// The one campaign that runs: a timed row of quests whose last one counts on as a score, and a prize for the rank
 /// at the end. The data format is in docs/campaigns.md. Main thread only.
-/// Where an operation takes a campaign or its dictionary, null stands for the running one.
+/// Where an operation takes a campaign's dictionary, null stands for the running one.
 class CampaignManager : public ManagerInterface, public CampaignManagerRecord {
 public:
     // ---- Start, pause and end (CampaignManager.cpp)
@@ -35,11 +35,11 @@ public:
     bool isCampaignPaused(GxDictionary* campaign = nullptr);
     bool isCampaignActive() const;
     void pauseCampaign();
-    /// Needs the network. Fails the quest that the player has taken meanwhile.
+    /// Needs the network. Fails the quest that the player has taken meanwhile, so ask him first.
     void resumeCampaign();
     void toggleCampaign();
 
-    double getStartDateInSecond(const Campaign* campaign = nullptr) const;
+    double getStartDateInSecond() const;
     double getLengthInHours() const;
     /// From 0 at the running campaign's start to 1 at its end, and beyond.
     float getEventPercentageProgress() const;
@@ -48,12 +48,10 @@ public:
     /// Starts the checks of the time and of the rank.
     void initRefreshCampaigns();
     void checkIfCampaignIsOver();
-    /// Only online and logged in. A watched campaign that has earned a prize stays current until its rank is known.
-    void campaignTimeIsOver(const Campaign* campaign = nullptr);
-    /// With a campaign, only its stage and the watch over its time end.
-    void endCampaign(const Campaign* campaign = nullptr);
-    /// Among the watched ones; null when there is none.
-    Campaign* getCampaignById(const std::string& id);
+    /// Only online and logged in.
+    void campaignTimeIsOver();
+    /// A quest that the player took during a pause goes on.
+    void endCampaign();
 
     // ---- The save file (CampaignManagerSaving.cpp)
 
@@ -67,7 +65,7 @@ public:
 
     /// Null when there is no such stage.
     GxDictionary* getCurrentStageData() const;
-    bool isFinalStage(const Campaign* campaign = nullptr);
+    bool isFinalStage() const;
     /// A stage that doesn't exist is ignored.
     void startStage(int stage);
     void incrementCurrentGoal() { startStage(currentStage_ + 1); }
@@ -76,6 +74,7 @@ public:
     void loadCurrentStage();
     void loadStageData(const RHDict& stage);
     void stageCompleted();
+    /// From then on a prize is owed.
     void setIsFinalGoalAchieved(bool achieved) override;
 
     void checkIfNeedToUpdateProgressForVariable(const std::string& eventIdentifier);
@@ -104,9 +103,10 @@ public:
     void setCurrentRank(int rank) { currentRank_ = rank; }
     int getRankForCurrentEvent() const { return currentRank_; }
 
-    /// Asks for the final rank, again and again until the backend tells it, and then applies it once.
-    void applyRelativeReward(const Campaign* campaign = nullptr);
-    /// Ends the campaign, if it is still the running one.
+    /// Among those that owe a prize; null when there is none.
+    Campaign* getCampaignById(const std::string& id);
+    /// For each that is over, asks for the final rank until the backend tells it, and then applies it once.
+    void applyRelativeReward();
     void applyRelativeRewardForRank(const RHDict& campaign, int rank);
     void buildResultMessageForReward(const RHDict& campaign, GxDictionary* reward);
     void storeRank(int rank, const std::string& title);
@@ -135,6 +135,7 @@ public:
     void displayCampaignMainWindow();
     /// One card at a time, that of the highest priority, and none beside the mini window.
     void displayEventPreviewImage(const std::string& eventIdentifier);
+    void displayEventPreviews();
     void updateCurrentCampaignMiniWindow();
     void removeCurrentCampaignMiniWindow();
     bool canNotFindCurrentEvent(const std::string& eventIdentifier) const;
@@ -191,25 +192,25 @@ private:
 
     /// Null when the pool has lost it.
     RHDict getCurrentEvent() const;
-    Campaign describeCurrentCampaign() const;
+    double getEndDate() const;
     void announceStart();
     void loadRunningCampaign(const RHDict& file);
     void markAsStage(const RHDict& stage) const;
     void reportStage(const char* event) const;
     /// What a win, a shot or a friend counts for.
     float getMultiplier() const;
-    bool isCountingScore() { return isFinalStage() && isFinalGoalAchieved_; }
+    bool isCountingScore() const { return isFinalStage() && isFinalGoalAchieved_; }
     void uploadCampaign();
-    void requestFinalRanks();
+    void owePrize();
+    void requestFinalRank(const Campaign& due);
     void onFinalRank(const std::string& id, bool success, int rank);
 
     GxPointer<CampaignMiniWindow> currentCampaignMiniWindow_;
     GxPointer<CampaignEventPreview> currentEventPreview_;
     GxPointer<GxDictionary> currentCampaignDic_;
     int currentRank_ = 0;
-    /// Those whose end is waited for: the running one at most.
-    std::vector<Campaign> campaigns_;
-    /// Those that are over and wait for their final rank. They are saved: another campaign may start meanwhile.
+    /// From the final goal on, until the rank is known. They are saved whole, and nothing that becomes of the campaign
+    /// touches them: a pause, another campaign, a new version of its event.
     std::vector<Campaign> prizesDue_;
     /// The saved campaign couldn't go on, so the saved quest is nobody's.
     bool lostStageAtLoad_ = false;

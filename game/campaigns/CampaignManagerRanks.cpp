@@ -30,11 +30,6 @@ void logError(const char* kind, game::Error* error) {
         gxLog("%s #%d, '%s'", kind, error->code(), error->description().c_str());
 }
 
-std::vector<Campaign>::iterator findById(std::vector<Campaign>& campaigns, const std::string& id) {
-    return std::find_if(campaigns.begin(), campaigns.end(),
-                        [&id](const Campaign& campaign) { return campaign.campaignId == id; });
-}
-
 void reportPrize(const std::string& id, const RankBracket& bracket) {
     const RHDict properties = RHDict::create();
     properties.setString(Campaign::kId, id);
@@ -57,7 +52,12 @@ void sendPrizeMessage(GxArray* page) {
 
 void CampaignManager::postCurrentScoreOnLeaderboard() {
     const Quest stage = getCurrentStageData();
-    if (!isCampaignActive() || stage.count() == 0 || GameManager::get()->checkBanleaderboard())
+    if (!isCampaignActive() || stage.count() == 0)
+        return;
+    const int score = stage.getObjective(0).getProgress();
+    if (Campaign* due = getCampaignById(currentCampaignId_))
+        due->score = std::max(due->score, score);
+    if (GameManager::get()->checkBanleaderboard())
         return;
     if (!isRankedThroughout(stage) && (currentCampaignId_.empty() || !isFinalStage()))
         return;
@@ -70,12 +70,12 @@ void CampaignManager::postCurrentScoreOnLeaderboard() {
         else
             logError("Game error", error);
     };
-    board->updateCurrentUserScore(stage.getObjective(0).getProgress(), onAnswer);
+    board->updateCurrentUserScore(score, onAnswer);
 }
 
 void CampaignManager::refreshCampaignDataOnServer() {
     // Not at once: a stage may begin inside a save pass, which holds its files back until it ends.
-    if (GameManager::get()->getCurrentUser() && !RHDict(currentCampaignDic_).hasObject(Quest::kIsFriendRequest))
+    if (isOnlineAndLoggedIn() && !RHDict(currentCampaignDic_).hasObject(Quest::kIsFriendRequest))
         gxAfter(this, 0, &CampaignManager::uploadCampaign);
     refreshCurrentRank();
 }
@@ -112,8 +112,10 @@ void CampaignManager::refreshCurrentRank() {
 }
 
 void CampaignManager::checkRefreshCurrentRank() {
-    if (isCampaignActive() && isCountingScore())
-        refreshCurrentRank();
+    if (!isCampaignActive() || !isCountingScore())
+        return;
+    postCurrentScoreOnLeaderboard(); // The last one may have failed.
+    refreshCurrentRank();
 }
 
 void CampaignManager::cannotReachServer() {
@@ -125,40 +127,60 @@ void CampaignManager::cannotReachServer() {
 
 // The prize
 
-void CampaignManager::applyRelativeReward(const Campaign* campaign) {
-    Campaign due = campaign ? *campaign : describeCurrentCampaign();
-    if (findById(prizesDue_, due.campaignId) != prizesDue_.end())
-        return;
-    due.dictionary = RHDict(due.dictionary).copy();
-    prizesDue_.push_back(due);
-    requestFinalRanks();
+Campaign* CampaignManager::getCampaignById(const std::string& id) {
+    const auto found =
+        std::find_if(prizesDue_.begin(), prizesDue_.end(), [&id](const Campaign& due) { return due.campaignId == id; });
+    return found == prizesDue_.end() ? nullptr : &*found;
 }
 
-void CampaignManager::requestFinalRanks() {
+void CampaignManager::owePrize() {
+    if (currentCampaignId_.empty() || getCampaignById(currentCampaignId_))
+        return;
+    Campaign due(RHDict(currentCampaignDic_).copy(), currentCampaignId_);
+    due.bodyResult = getCurrentEvent().getArray(Campaign::kResultPages);
+    due.score = Quest(getCurrentStageData()).getObjective(0).getProgress();
+    due.endDate = getEndDate();
+    prizesDue_.push_back(due);
+    markForSaving();
+}
+
+void CampaignManager::applyRelativeReward() {
     if (prizesDue_.empty() || !isOnlineAndLoggedIn())
         return;
     for (Campaign& due : prizesDue_) {
-        game::GameLeaderboard* board = GameManager::get()->getLeaderboardForTitle(due.campaignId);
-        if (!board || std::exchange(due.rewardApplied, true))
-            continue;
-        const auto onAnswer = [this, id = due.campaignId](bool success, game::Error* error, game::Score* score) {
-            if (!success)
-                logError("Game error", error);
-            onFinalRank(id, success, success ? score->rank() : 0);
-        };
-        board->getUserScore(GameManager::get()->getCurrentUser(), onAnswer);
+        const bool isOver = due.campaignId != currentCampaignId_ && GameManager::get()->getOnlineTime() >= due.endDate;
+        if (isOver && !std::exchange(due.rewardApplied, true))
+            requestFinalRank(due);
     }
 }
 
+/// The last score may never have arrived, and without one there is no rank.
+void CampaignManager::requestFinalRank(const Campaign& due) {
+    const GxPointer board = GameManager::get()->getLeaderboardForTitle(due.campaignId);
+    const auto onRank = [this, id = due.campaignId](bool success, game::Error* error, game::Score* score) {
+        if (!success)
+            logError("Game error", error);
+        onFinalRank(id, success, success ? score->rank() : 0);
+    };
+    if (due.score == 0 || GameManager::get()->checkBanleaderboard())
+        return board->getUserScore(GameManager::get()->getCurrentUser(), onRank);
+    board->updateCurrentUserScore(due.score, [board, onRank](bool success, game::Error* error, game::Score* score) {
+        if (success)
+            board->getUserScore(GameManager::get()->getCurrentUser(), onRank);
+        else
+            onRank(success, error, score);
+    });
+}
+
 void CampaignManager::onFinalRank(const std::string& id, bool success, int rank) {
-    const auto due = findById(prizesDue_, id);
-    if (due == prizesDue_.end())
+    Campaign* due = getCampaignById(id);
+    if (!due)
         return;
     due->rewardApplied = false;
     if (!success)
         return;
     applyRelativeRewardForRank(due->dictionary, rank);
-    prizesDue_.erase(findById(prizesDue_, id));
+    prizesDue_.erase(prizesDue_.begin() + (getCampaignById(id) - prizesDue_.data()));
 }
 
 void CampaignManager::applyRelativeRewardForRank(const RHDict& campaign, int rank) {
@@ -174,8 +196,6 @@ void CampaignManager::applyRelativeRewardForRank(const RHDict& campaign, int ran
         reportPrize(id, bracket);
         break;
     }
-    if (id == currentCampaignId_)
-        endCampaign();
 }
 
 void CampaignManager::buildResultMessageForReward(const RHDict& campaign, GxDictionary* reward) {
@@ -183,9 +203,8 @@ void CampaignManager::buildResultMessageForReward(const RHDict& campaign, GxDict
     if (!isCampaignForUser(campaign))
         return;
     const std::string id = campaign.getString(Campaign::kId);
-    const auto due = findById(prizesDue_, id);
-    GxArray* page = due != prizesDue_.end()
-                        ? due->bodyResult.data()
+    const Campaign* due = getCampaignById(id);
+    GxArray* page = due ? due->bodyResult.data()
                         : RHDict(EventManager::get()->getEventForIdentifier(id)).getArray(Campaign::kResultPages);
     for (const RHDict element : GxForeach<GxDictionary>(page)) {
         if (element.hasObject("isRewardButton"))

@@ -11,14 +11,17 @@ namespace {
 
 constexpr const char* kHistory = "allEventHistory";
 constexpr const char* kPrizesDue = "prizesDue";
+constexpr const char* kScore = "score";
+constexpr const char* kEndDate = "endDate";
 
-/// Each whole: its event may be gone by the time its rank comes.
 GxArray* writePrizes(const std::vector<Campaign>& prizes) {
     GxArray* entries = GxArray::create();
     for (const Campaign& due : prizes) {
         const RHDict entry = RHDict::create();
         entry.setDictionary(Campaign::kLoad, due.dictionary);
         entry.setArray(Campaign::kResultPages, due.bodyResult);
+        entry.setInt(kScore, due.score);
+        entry.setDouble(kEndDate, due.endDate);
         entries->addObject(entry.data());
     }
     return entries;
@@ -28,8 +31,13 @@ std::vector<Campaign> readPrizes(const GxArray* entries) {
     std::vector<Campaign> prizes;
     for (const RHDict entry : GxForeach<GxDictionary>(entries)) {
         const RHDict campaign = entry.getDictionary(Campaign::kLoad);
-        if (const std::string id = campaign.getString(Campaign::kId); !id.empty())
-            prizes.emplace_back(campaign, id).bodyResult = entry.getArray(Campaign::kResultPages);
+        const std::string id = campaign.getString(Campaign::kId);
+        if (id.empty())
+            continue;
+        Campaign& due = prizes.emplace_back(campaign, id);
+        due.bodyResult = entry.getArray(Campaign::kResultPages);
+        due.score = entry.getInt(kScore);
+        due.endDate = entry.getDouble(kEndDate);
     }
     return prizes;
 }
@@ -57,7 +65,6 @@ void CampaignManager::loadData() {
 
 void CampaignManager::loadRunningCampaign(const RHDict& file) {
     loadDataFrom(file);
-    campaigns_.clear();
     currentCampaignDic_ = getCampaignDicForMessage(getCurrentEvent());
     if (currentCampaignDic_ && file.hasDictionary(Campaign::kLoad)) // It ends as it was begun.
         currentCampaignDic_ = file.getDictionary(Campaign::kLoad);
@@ -79,7 +86,7 @@ void CampaignManager::finishLoading() {
     if (!PlatformInterface::isConnectedToNet() && isCampaignActive()) {
         pauseCampaign();
         automaticPause_ = true;
-    } else if (isCampaignPaused() && automaticPause_) {
+    } else if (automaticPause_ && !QuestManager::get()->questIsActive()) {
         resumeCampaign();
     }
     removeCurrentCampaignMiniWindow(); // The factory is still being built. It asks for one when it stands.
@@ -88,7 +95,6 @@ void CampaignManager::finishLoading() {
 void CampaignManager::reset() {
     currentCampaignDic_ = GxDictionary::create();
     currentCampaignId_.clear();
-    campaigns_.clear();
     prizesDue_.clear();
     removeCurrentCampaignMiniWindow();
 }

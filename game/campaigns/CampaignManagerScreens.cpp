@@ -3,6 +3,7 @@
 #include "campaigns/CampaignEventPreview.h"
 #include "campaigns/CampaignMiniWindow.h"
 #include "events/EventManager.h"
+#include "ext/GxForeach.h"
 #include "services/GameManager.h"
 
 // The page
@@ -45,10 +46,17 @@ void CampaignManager::setCurrentEventPreview(CampaignEventPreview* card) {
 
 void CampaignManager::displayEventPreviewImage(const std::string& eventIdentifier) {
     const RHDict event = EventManager::get()->getEventForIdentifier(eventIdentifier);
+    if (!event.hasObject("eventPreviewImage") || !EventManager::get()->isStartDatePast(event))
+        return;
     if (currentEventPreview_ && currentEventPreview_->getPrio() < CampaignEventPreview::getPrioOf(event))
         currentEventPreview_->eraseObject();
     if (!currentEventPreview_ && !currentCampaignMiniWindow_)
         currentEventPreview_ = CampaignEventPreview::create(eventIdentifier);
+}
+
+void CampaignManager::displayEventPreviews() {
+    for (const RHDict event : GxForeach<GxDictionary>(EventManager::get()->getAllCustomEvent()))
+        displayEventPreviewImage(EventManager::identifierOf(event));
 }
 
 // The mini window
@@ -62,8 +70,10 @@ void CampaignManager::setCurrentCampaignMiniWindow(CampaignMiniWindow* window) {
 }
 
 void CampaignManager::updateCurrentCampaignMiniWindow() {
-    if (!isCampaignActive() || !GameManager::get()->isLogin())
-        return removeCurrentCampaignMiniWindow();
+    if (!isCampaignActive() || !GameManager::get()->isLogin()) {
+        removeCurrentCampaignMiniWindow();
+        return displayEventPreviews(); // They have the place when nobody else does.
+    }
     if (!currentCampaignMiniWindow_)
         currentCampaignMiniWindow_ = CampaignMiniWindow::create();
     if (currentCampaignMiniWindow_)

@@ -30,9 +30,8 @@ GxDictionary* CampaignManager::getCurrentStageData() const {
     return findStage(currentCampaignDic_, currentStage_);
 }
 
-bool CampaignManager::isFinalStage(const Campaign* campaign) {
-    return campaign ? campaign->stage == countStages(campaign->dictionary) - 1
-                    : currentStage_ == countStages(currentCampaignDic_) - 1;
+bool CampaignManager::isFinalStage() const {
+    return currentStage_ == countStages(currentCampaignDic_) - 1;
 }
 
 // From stage to stage
@@ -42,8 +41,6 @@ void CampaignManager::startStage(int stage) {
     if (quest.isNull())
         return;
     currentStage_ = stage;
-    if (Campaign* watched = getCampaignById(currentCampaignId_))
-        watched->stage = stage;
     markAsStage(quest);
     QuestManager::get()->acceptQuestData(quest);
     refreshCampaignDataOnServer();
@@ -107,8 +104,8 @@ void CampaignManager::reportStage(const char* event) const {
 
 void CampaignManager::setIsFinalGoalAchieved(bool achieved) {
     isFinalGoalAchieved_ = achieved;
-    if (Campaign* watched = getCampaignById(currentCampaignId_))
-        watched->isFinalGoalAchieved = achieved;
+    if (achieved)
+        owePrize();
 }
 
 // What advances an objective from outside

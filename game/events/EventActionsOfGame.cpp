@@ -130,7 +130,12 @@ void advanceCampaignQuest(const EventAction& action) {
 void toggleCampaign(const EventAction& action) {
     if (!GameManager::get()->isLogin())
         return Player::get()->addPopupWindow(EventPrompt::createForNoInternet(), 0);
-    CampaignManager::get()->toggleCampaign();
+    CampaignManager& campaigns = *CampaignManager::get();
+    if (campaigns.isCampaignPaused() && QuestManager::get()->questIsActive()) {
+        action.closeWindow();
+        return Player::get()->addPopupWindow(EventPrompt::createForResumeCampaign(), 0);
+    }
+    campaigns.toggleCampaign();
     EventManager::get()->displayPageFromCurrentEvent("body");
     action.closeWindow();
 }

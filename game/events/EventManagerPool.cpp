@@ -108,8 +108,7 @@ bool EventManager::makeWayFor(const RHDict& event) {
 }
 
 void EventManager::showPreviewOf(const RHDict& event) const {
-    if (event.hasObject("eventPreviewImage") && isStartDatePast(event))
-        CampaignManager::get()->displayEventPreviewImage(identifierOf(event));
+    CampaignManager::get()->displayEventPreviewImage(identifierOf(event));
 }
 
 void EventManager::addCustomEventByName(const std::string& name, const RHDict& source, bool stampStartDate) {

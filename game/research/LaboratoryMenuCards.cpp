@@ -17,6 +17,7 @@
 #include "research/CraftingProgressMenu.h"
 #include "research/ResearchManager.h"
 #include "services/GameManager.h"
+#include "ui/EventPrompt.h"
 #include "ui/Palette.h"
 #include "workers/WorkerManager.h"
 
@@ -205,8 +206,9 @@ void drawQuests(GxSprite* card) {
 }
 
 void openQuests() {
-    CampaignManager& campaigns = *CampaignManager::get();
-    if (!QuestManager::get()->questIsActive() || !campaigns.isCampaignStarted() || campaigns.isCampaignPaused())
+    if (CampaignManager::get()->isCampaignActive())
+        player().addPopupWindow(EventPrompt::createForMustPauseCampaign(), 0);
+    else
         player().addPopupWindowDelayed(QuestMenu::create(), 0);
 }
 

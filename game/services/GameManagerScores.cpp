@@ -5,6 +5,7 @@
 #include "base/GxNumbers.h"
 #include "base/GxTime.h"
 #include "brand/ReputationManager.h"
+#include "campaigns/CampaignManager.h"
 #include "events/EventManager.h"
 #include "online/GameTypes.h"
 #include "platform/PlatformInterface.h"
@@ -81,6 +82,7 @@ void GameManager::updateAllScore() {
     updateRaceVictoryScore();
     updateDollarSpentScore();
     updateWeeklyRacesScore();
+    CampaignManager::get()->postCurrentScoreOnLeaderboard();
 }
 
 void GameManager::postHereAndOnPlatform(int score, const char* boardId, const char* category) {

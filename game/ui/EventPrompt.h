@@ -50,6 +50,8 @@ public:
     static EventPrompt* createForNewLanguage();
     static EventPrompt* createForChangeLanguage(const std::string& code);
     static EventPrompt* createForMustPauseCampaign();
+    /// Resuming fails the player's own quest.
+    static EventPrompt* createForResumeCampaign();
     /// Null outside a battle.
     static EventPrompt* createForBattleRestoreLife();
     static EventPrompt* createNewFeatureRestRoom();
@@ -68,6 +70,7 @@ public:
     void displayDonutsShop();
     void displayShopCash();
     void pauseCampaign();
+    void resumeCampaign();
     /// Pays, then revives. A player who is short comes back here after buying cash.
     void restoreTeamLife();
     void youLoseBattle();

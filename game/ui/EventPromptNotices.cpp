@@ -141,6 +141,13 @@ EventPrompt* EventPrompt::createForMustPauseCampaign() {
         &EventPrompt::pauseCampaign));
 }
 
+EventPrompt* EventPrompt::createForResumeCampaign() {
+    return createWithData(
+        describe({"title_event_must_pause", "lbl_event_resume_campaign", "lbl_event_resume_campaign_tail",
+                  "btn_event_resume_campaign", "btn_event_keep_quest"},
+                 &EventPrompt::resumeCampaign));
+}
+
 EventPrompt* EventPrompt::createForBattleRestoreLife() {
     const Battle* battle = Player::get()->getCurrentBattleScene();
     if (!battle)
@@ -236,9 +243,12 @@ void EventPrompt::displayShopCash() {
 }
 
 void EventPrompt::pauseCampaign() {
-    CampaignManager* campaigns = CampaignManager::get();
-    if (campaigns->isCampaignStarted() && !campaigns->isCampaignPaused())
-        campaigns->toggleCampaign();
+    CampaignManager::get()->pauseCampaign();
+}
+
+void EventPrompt::resumeCampaign() {
+    CampaignManager::get()->resumeCampaign();
+    CampaignManager::get()->displayCampaignMainWindow();
 }
 
 void EventPrompt::restoreTeamLife() {

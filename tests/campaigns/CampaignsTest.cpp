@@ -150,7 +150,7 @@ TEST_F(CampaignsTest, APausedCampaignLeavesThePlayersOwnQuestAlone) {
     EXPECT_TRUE(campaigns().isCampaignActive());
 }
 
-TEST_F(CampaignsTest, APausedCampaignResumesToEnd) {
+TEST_F(CampaignsTest, APausedCampaignEndsWithoutThePlayersOwnQuest) {
     start();
     campaigns().pauseCampaign();
     quests().acceptQuest(0);
@@ -158,8 +158,7 @@ TEST_F(CampaignsTest, APausedCampaignResumesToEnd) {
     Jvm::advance(3600);
     campaigns().checkIfCampaignIsOver();
     EXPECT_FALSE(campaigns().isCampaignStarted());
-    EXPECT_FALSE(campaigns().getCampaignPaused());
-    EXPECT_FALSE(quests().questIsActive());
+    EXPECT_TRUE(quests().questIsActive());
 }
 
 TEST_F(CampaignsTest, AReplacedCampaignsTimeDoesNotEndTheNewOne) {
@@ -220,7 +219,6 @@ TEST_F(CampaignsTest, TheFirstBracketThatHoldsTheRankIsThePrize) {
         campaigns().applyRelativeRewardForRank(campaigns().getCurrentCampaignDic(), rank);
         const RHDict message = events().getEventForIdentifier("bodyResult");
         EXPECT_EQ(cardOf(message.getArray("body"), 0).getDictionaryEx("consequence").getInt("n"), prize) << rank;
-        EXPECT_FALSE(campaigns().isCampaignStarted());
         events().eraseEvent(message);
     }
     EXPECT_EQ(campaigns().getAverageRankings(), "9.8");
@@ -228,7 +226,7 @@ TEST_F(CampaignsTest, TheFirstBracketThatHoldsTheRankIsThePrize) {
     EXPECT_EQ(campaigns().getAverageRankings(), "100");
 }
 
-TEST_F(CampaignsTest, ALateRankEndsOnlyItsOwnCampaignAndDisplacesNoPrize) {
+TEST_F(CampaignsTest, ALateRankLeavesTheNextCampaignAndOtherPrizesAlone) {
     const std::string brackets = "'relativeReward':{'1:1':{'n':1}},";
     const RHDict first = publishCampaign("first", {kTwoCompys}, brackets).getDictionary("campaignLoad");
     const RHDict second = publishCampaign("second", {kTwoCompys}, brackets).getDictionary("campaignLoad");
@@ -242,7 +240,8 @@ TEST_F(CampaignsTest, ALateRankEndsOnlyItsOwnCampaignAndDisplacesNoPrize) {
 TEST_F(CampaignsTest, APrizeThatIsDueOutlivesItsEventTheNextCampaignAndARestart) {
     const RHDict first = publishCampaign("first", {kTwoCompys}, "'relativeReward':{'1:1':{'n':7}},");
     campaigns().startCampaignForMessage(first);
-    campaigns().applyRelativeReward();
+    deliver();
+    deliver();
     start();
     events().eraseEvent(first);
     campaigns().saveData();
