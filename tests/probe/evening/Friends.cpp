@@ -15,6 +15,7 @@
 #include "social/RequestType.h"
 #include "social/SocialManager.h"
 #include "ui/ScrollingList.h"
+#include "workers/WorkerManager.h"
 
 namespace evening {
 namespace {
@@ -62,6 +63,23 @@ void write() {
     tap("Send");
 }
 
+bool isColleague() {
+    return WorkerManager::get()->isUserIdWorkerAtFactory(
+        RHArray(GameManager::get()->getAllGamePlayingFriends()).getDictionaryExAt(0).getString("id"));
+}
+
+void offerWork() {
+    perform("give workOfferList");
+    expectWindow<ScrollingList>();
+    wait(1);
+    if (sees("Sign in"))
+        tap("Sign in");
+    expect(
+        "the offer", [] { return sees("Send the offer"); }, 9);
+    tap(shown<FriendCard>());
+    tap("Send the offer");
+}
+
 void challenge() {
     visitFriend();
     tap("Race now");
@@ -91,6 +109,7 @@ void answerMail() {
 const Errand errands[] = {
     {"friends: mail", Errand::kChore, [] { return hasFriends() && hasMail(); }, answerMail},
     {"friends: gift", Errand::kChore, hasFriends, sendGift, kSecondsBetweenVisits},
+    {"friends: work", Errand::kChore, [] { return hasFriends() && !isColleague(); }, offerWork, kSecondsBetweenVisits},
     {"friends: challenge", Errand::kChore, hasFriends, challenge, kSecondsBetweenVisits},
     {"friends: letter", Errand::kChore, hasFriends, write, kSecondsBetweenVisits},
 };
