@@ -162,6 +162,8 @@ void payPrice(const EventAction& action) {
         return;
     EventManager::get()->applyConsequence(consequence);
     EventManager::get()->showRewardOn(action.pressed, consequence);
+    if (action.window)
+        action.window->endAfterGift(action.data);
 }
 
 void applyConsequence(const EventAction& action) {

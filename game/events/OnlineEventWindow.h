@@ -75,6 +75,8 @@ public:
     void applyChangeVariable(const RHDict& changes);
     /// Shows the reward that was just granted, and with "applyAnim" moves on.
     void actionApplyConsequence(const RHDict& actionData);
+    /// What finishes a tutorial is given once, and ends the event. Whether this was such a gift.
+    bool endAfterGift(const RHDict& button);
     void openShopOnCategory(int category);
 
     // ---- Touches and typing (OnlineEventWindowInput.cpp)
@@ -163,6 +165,7 @@ private:
     void switchToPage(std::string name);
     void showNewVersion();
     void showReward(const RHDict& consequence) const;
+    void endEvent();
     void lockInputUntil(void (OnlineEventWindow::*next)());
 
     // OnlineEventWindowInput.cpp

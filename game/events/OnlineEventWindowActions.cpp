@@ -126,17 +126,28 @@ void OnlineEventWindow::openShopOnCategory(int category) {
 // ---- Rewards
 
 void OnlineEventWindow::actionApplyConsequence(const RHDict& actionData) {
-    const RHDict consequence = actionData.getDictionary("consequence");
-    const bool isShownAlone = actionData.hasObject("applyAnim");
-    const bool endsEvent = actionData.hasObject("finishTutorial") || actionData.getInt("forceErase") != 0;
-    showReward(consequence);
-    if (consequence.getDictionaryEx("ressources").hasObject("finishTutorial") || (isShownAlone && endsEvent)) {
-        // At once: whoever left during the wait could take the reward again.
-        EventManager::get()->eraseEvent(eventData_);
-        lockInputUntil(&OnlineEventWindow::exitMenu);
-    } else if (isShownAlone) {
+    showReward(actionData.getDictionary("consequence"));
+    if (endAfterGift(actionData) || !actionData.hasObject("applyAnim"))
+        return;
+    if (actionData.hasObject("finishTutorial") || actionData.getInt("forceErase") != 0)
+        endEvent();
+    else
         lockInputUntil(&OnlineEventWindow::refreshPage);
-    }
+}
+
+bool OnlineEventWindow::endAfterGift(const RHDict& button) {
+    const std::string tutorial = button.getString("finishTutorial");
+    const bool isGift = !tutorial.empty() && tutorial != "avoidErase"; // That is a purchase, which can be repeated.
+    if (!isGift && !button.getDictionaryEx("consequence").getDictionaryEx("ressources").hasObject("finishTutorial"))
+        return false;
+    endEvent();
+    return true;
+}
+
+void OnlineEventWindow::endEvent() {
+    // At once: whoever left while he sees his reward could take it again.
+    EventManager::get()->eraseEvent(eventData_);
+    lockInputUntil(&OnlineEventWindow::exitMenu);
 }
 
 void OnlineEventWindow::showReward(const RHDict& consequence) const {
@@ -167,7 +178,8 @@ void OnlineEventWindow::verifyPassword() {
             return switchToPage(button.getString("wrongPassword"));
         EventManager::get()->applyConsequence(button.getDictionary("consequence"));
         showReward(button.getDictionary("consequence"));
-        lockInputUntil(&OnlineEventWindow::drawBody);
+        if (!endAfterGift(button))
+            lockInputUntil(&OnlineEventWindow::drawBody);
     }
 }
 
