@@ -61,6 +61,8 @@ void CampaignManager::loadData() {
     else if (file.hasObject(kHistory))
         allEventHistory_ = file.getArray(kHistory);
     prizesDue_ = readPrizes(file.getArray(kPrizesDue));
+    if (isCountingScore())
+        owePrize(); // Older games have noted it only at the end.
 }
 
 void CampaignManager::loadRunningCampaign(const RHDict& file) {

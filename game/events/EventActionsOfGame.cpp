@@ -128,10 +128,11 @@ void advanceCampaignQuest(const EventAction& action) {
 }
 
 void toggleCampaign(const EventAction& action) {
-    if (!GameManager::get()->isLogin())
-        return Player::get()->addPopupWindow(EventPrompt::createForNoInternet(), 0);
     CampaignManager& campaigns = *CampaignManager::get();
-    if (campaigns.isCampaignPaused() && QuestManager::get()->questIsActive()) {
+    const bool isPaused = campaigns.isCampaignPaused();
+    if (!GameManager::get()->isLogin() || (isPaused && !PlatformInterface::isConnectedToNet()))
+        return Player::get()->addPopupWindow(EventPrompt::createForNoInternet(), 0);
+    if (isPaused && QuestManager::get()->questIsActive()) {
         action.closeWindow();
         return Player::get()->addPopupWindow(EventPrompt::createForResumeCampaign(), 0);
     }
