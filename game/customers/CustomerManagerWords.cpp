@@ -2,6 +2,7 @@
 
 #include "base/GxRandom.h"
 #include "brand/BrandManager.h"
+#include "ext/ColoredLabelWord.h"
 #include "ext/GxAfter.h"
 #include "ext/GxLocalize.h"
 #include "ext/RHArray.h"
@@ -37,7 +38,7 @@ float widthOfWords(const GxNode& text) {
 }
 
 GxSprite* addTextBubble(GxSprite* speaker, std::string text) {
-    StringUtils::replace_all(text, "%s", BrandManager::get()->getBrandName());
+    StringUtils::replace_all(text, "%s", escapeColoredLabelCodes(BrandManager::get()->getBrandName()));
     GxNode* label = Player::get()->getColoredLabelWithString(text, {225, 32}, GxTextAlignment::Center, 16,
                                                              {90, 90, 140}, /*shadow*/ false);
     if (!label)

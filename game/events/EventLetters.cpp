@@ -2,6 +2,7 @@
 
 #include "base/GxNumbers.h"
 #include "base/GxSafeName.h"
+#include "base/GxText.h"
 #include "base/GxTime.h"
 #include "events/EventManager.h"
 #include "ext/ColoredLabelWord.h"
@@ -23,11 +24,17 @@ using F = AllowedField;
 constexpr const char* kName = "letter ";
 constexpr int kMostLetters = 10;
 constexpr int kMostElements = 12;
-constexpr int kMostButtons = 3;
 constexpr int kLengthInHours = 720;
 
+/// What is left for the rest of a page.
+struct Room {
+    int buttons = 3;
+    /// Each word is a label of its own.
+    int bytes = 1000;
+};
+
 const AllowedFields kText = {
-    {"text", F::Label, 300},          {"fontSize", F::Size, 24},      {"line", F::Size, 20},
+    {"text", F::Label, 500},          {"fontSize", F::Size, 24},      {"line", F::Size, 20},
     {"alignment", F::Text, 10},       {"textColor", F::Text, 20},     {"shadowColor", F::Text, 20},
     {"bgColor", F::Text, 20},         {"verticalSpace", F::Size, 50}, {"gradientStartColor", F::Text, 20},
     {"gradientEndColor", F::Text, 20}};
@@ -152,11 +159,14 @@ bool isBanner(const std::string& picture) {
            PlatformInterface::fileExists(PlatformInterface::getResourcePath(picture));
 }
 
-RHDict makeElement(const RHDict& received, int& buttonsLeft) {
+RHDict makeElement(const RHDict& received, Room& room) {
     const GxArray* pool = received.getObject<GxArray>("buttonPool");
     const RHDict element = copyAllowed(received, pool ? kRow : kText);
     if (element.isNull())
         return {};
+    if (element.hasObject("text"))
+        element.setString("text", gxCutText(element.getString("text"), room.bytes));
+    room.bytes -= static_cast<int>(element.getString("text").size());
     escapeOtherCodes(element, "text");
     escapeOtherCodes(element, GxLocalizedKey("text"));
     if (const std::string picture = received.getString("imageName"); isBanner(picture))
@@ -164,11 +174,11 @@ RHDict makeElement(const RHDict& received, int& buttonsLeft) {
 
     const RHArray buttons = GxArray::create();
     for (const RHDict entry : GxForeach<GxDictionary>(pool)) {
-        if (buttonsLeft == 0)
+        if (room.buttons == 0)
             break;
         if (const RHDict button = makeButton(entry); !button.isNull()) {
             buttons.addObject(button);
-            --buttonsLeft;
+            --room.buttons;
         }
     }
     if (buttons.count() > 0)
@@ -178,11 +188,11 @@ RHDict makeElement(const RHDict& received, int& buttonsLeft) {
 
 GxArray* makePage(const GxArray* received) {
     GxArray* page = GxArray::create();
-    int buttonsLeft = kMostButtons;
+    Room room;
     for (const RHDict entry : GxForeach<GxDictionary>(received)) {
         if (page->count() == kMostElements)
             break;
-        if (const RHDict element = makeElement(entry, buttonsLeft); element.count() > 0)
+        if (const RHDict element = makeElement(entry, room); element.count() > 0)
             page->addObject(element);
     }
     return page;
@@ -218,7 +228,7 @@ void eraseOldest() {
             letters.push_back(event);
     }
     for (std::size_t surplus = 0; surplus + kMostLetters < letters.size(); ++surplus)
-        events->eraseEvent(letters[surplus]);
+        events->withdrawEvent(EventManager::identifierOf(letters[surplus]));
 }
 
 /// Under a name of its own, so that it replaces no other event.
@@ -250,7 +260,7 @@ void EventLetters::checkSaved() {
             continue;
         for (const RHDict discount : GxForeach<GxDictionary>(event.getArray("discount")))
             events->checkForOldDiscountForThisItem(discount);
-        events->eraseEvent(event);
+        events->withdrawEvent(EventManager::identifierOf(event));
         if (const RHDict letter = makeLetter(event); !letter.isNull()) {
             letter.copyKeysFromDict({"startDate", "isNotNew"}, event);
             add(letter, /*isNew*/ false);

@@ -163,6 +163,19 @@ void announceFeature(Player& player, const std::string& tutorial, EventPrompt* (
         Notices::add({tutorial, introduce, isNew});
 }
 
+/// Letters could once finish tutorials that don't exist. Thousands of them fill the file, and the game forgot each new
+/// one behind them. The true ones came first.
+GxDictionary* withoutInventedNames(GxDictionary* tutorials) {
+    constexpr std::size_t kMostTutorials = 2000, kSurelyTrue = 300;
+    if (!tutorials || tutorials->count() <= kMostTutorials)
+        return tutorials;
+    std::vector<std::string> names = tutorials->allKeys();
+    names.resize(kSurelyTrue);
+    GxDictionary* rest = GxDictionary::create();
+    RHDict(rest).copyKeysFromDict(names, tutorials);
+    return rest;
+}
+
 } // namespace
 
 void Player::savePlayerData() {
@@ -257,7 +270,7 @@ void Player::loadPlayerData() {
     setFriendsWorkerPool(loadArray(SaveFile::kFriendWorkers));
     setQualityPool(runningQualityChanges(loadArray(SaveFile::kQualityChanges), now));
     setPlayerAvatarDic(loadDictionary(SaveFile::kAvatar));
-    setAllTutorialSave(loadDictionary(SaveFile::kTutorials));
+    setAllTutorialSave(withoutInventedNames(loadDictionary(SaveFile::kTutorials)));
 
     session_.donutsCreditedUntil = session_.fuelCreditedUntil = lastTimeOfPlay_;
     generalDonutValue_ = energyAfterLoading(Energy::donutsOf(*this), now, session_.donutsCreditedUntil);

@@ -6,6 +6,7 @@
 #include "base/GxText.h"
 #include "events/EventLetters.h"
 #include "events/EventManager.h"
+#include "ext/GxAfter.h"
 #include "ext/StringUtils.h"
 #include "files/GxFileUtils.h"
 #include "platform/PlatformInterface.h"
@@ -15,6 +16,7 @@
 #include "services/MessageList.h"
 #include "services/Outbox.h"
 #include "social/RequestCheck.h"
+#include "social/RequestType.h"
 #include "social/SocialManager.h"
 
 #include <algorithm>
@@ -50,8 +52,10 @@ bool takeRequest(const RHDict& received) {
 void takeEvents(const RHDict& events) {
     int left = kMostLetters;
     for (const std::string& name : events.getAllKeys()) {
-        if (left-- > 0)
-            EventLetters::take(events.getDictionary(name));
+        if (left-- <= 0)
+            break;
+        gxLog("Try to add an event with key = %s", name.c_str());
+        EventLetters::take(events.getDictionary(name));
     }
 }
 
@@ -106,9 +110,12 @@ void fetchFile(const std::string& folder, const std::string& name) {
 
 // The list
 
-std::string nameIn(GxObject* entry) {
+using Entries = std::vector<GxPointer<GxObject>>;
+
+/// Of a file, or of a whole request.
+std::string nameOfEntry(GxObject* entry) {
     const auto* name = dynamic_cast<GxString*>(entry);
-    return name ? name->getText() : "";
+    return name ? name->getText() : Request::nameOf(dynamic_cast<GxDictionary*>(entry));
 }
 
 /// What is left of a challenge that was accepted.
@@ -116,60 +123,69 @@ bool isStub(const RHDict& entry) {
     return !entry.isNull() && !entry.hasObject("data");
 }
 
-/// The oldest first, as in the list.
-std::vector<GxPointer<GxObject>> newestOf(const GxArray& entries) {
+Entries newestFirst(const GxArray& list) {
     int letters = kMostLetters, requests = kMostRequests, stubs = kMostRequests;
-    std::vector<GxPointer<GxObject>> newest;
-    for (std::size_t index = entries.count(); index-- > 0 && letters + requests + stubs > 0;) {
-        GxObject* entry = entries.objectAtIndex(index);
-        int& left = isLetterName(nameIn(entry))                  ? letters
-                    : isStub(dynamic_cast<GxDictionary*>(entry)) ? stubs
-                                                                 : requests;
+    Entries newest;
+    for (std::size_t index = list.count(); index-- > 0 && letters + requests + stubs > 0;) {
+        GxObject* entry = list.objectAtIndex(index);
+        int& left = isStub(dynamic_cast<GxDictionary*>(entry)) ? stubs
+                    : isLetterName(nameOfEntry(entry))         ? letters
+                                                               : requests;
         if (left == 0)
             continue;
         --left;
         newest.emplace_back(entry);
     }
-    std::reverse(newest.begin(), newest.end());
     return newest;
 }
 
-bool isAllowed(GxObject* entry) {
-    const std::string name = nameIn(entry);
-    const RHDict request = dynamic_cast<GxDictionary*>(entry);
-    return isRequestName(name) || isLetterName(name) || isStub(request) || !checkRequest(request).isNull();
-}
-
-/// True when something had to go.
-bool sift(GxArray* entries) {
-    const std::size_t before = entries->count();
-    const std::vector<GxPointer<GxObject>> newest = newestOf(*entries);
-    entries->removeAllObjects();
-    for (GxObject* entry : newest) {
-        if (isAllowed(entry))
-            entries->addObject(entry);
-    }
-    return entries->count() < before;
-}
-
-void takeEntries(const std::string& folder, const GxArray& entries) {
-    const std::vector<GxPointer<GxObject>> newest = newestOf(entries);
-    int refused = static_cast<int>(entries.count() - newest.size());
-    for (GxObject* entry : newest) {
-        const std::string name = nameIn(entry);
-        const RHDict request = dynamic_cast<GxDictionary*>(entry);
-        if (isRequestName(name) || isLetterName(name)) {
-            fetchFile(folder, name);
-        } else if (!isStub(request) && !takeRequest(request)) {
-            ++refused;
-            if (const std::string key = request.getString("key"); MessageList::isRequestFile(key, folder))
-                CloudFolder::file(key)->deleteOnCloud({});
+/// Leaves the newest, without those that were refused.
+void sift(const std::string& folder, const std::set<std::string>& refused) {
+    const auto keepTheRest = [refused](GxArray* list) {
+        const std::size_t before = list->count();
+        const Entries newest = newestFirst(*list);
+        list->removeAllObjects();
+        for (auto entry = newest.rbegin(); entry != newest.rend(); ++entry) {
+            if (refused.count(nameOfEntry(*entry)) == 0)
+                list->addObject(*entry);
         }
+        return list->count() < before;
+    };
+    MessageList::change(folder, keepTheRest, {});
+}
+
+bool takeEntry(const std::string& folder, GxObject* entry) {
+    const RHDict request = dynamic_cast<GxDictionary*>(entry);
+    if (!request.isNull())
+        return isStub(request) || takeRequest(request);
+    const std::string name = nameOfEntry(entry);
+    if (!isRequestName(name) && !isLetterName(name))
+        return false;
+    fetchFile(folder, name);
+    return true;
+}
+
+/// The oldest first, and a few in each frame: who writes them can make each as long as a race.
+void takeEntries(const std::string& folder, Entries newest, std::set<std::string> refused, bool isFlood) {
+    constexpr int kInEachFrame = 10;
+    for (int left = kInEachFrame; left > 0 && !newest.empty(); --left) {
+        const GxPointer<GxObject> entry = newest.back();
+        newest.pop_back();
+        if (takeEntry(folder, entry))
+            continue;
+        refused.insert(nameOfEntry(entry));
+        const std::string key = RHDict(dynamic_cast<GxDictionary*>(entry.data())).getString("key");
+        if (MessageList::isRequestFile(key, folder))
+            CloudFolder::file(key)->deleteOnCloud({});
     }
-    if (refused == 0)
+    if (!newest.empty()) {
+        gxAfter(GameManager::get(), 0, [=] { takeEntries(folder, newest, refused, isFlood); });
         return;
-    gxLogError("Letters refused: %i", refused);
-    MessageList::change(folder, sift, {});
+    }
+    if (refused.empty() && !isFlood)
+        return;
+    gxLogError("Letters refused: %i%s", static_cast<int>(refused.size()), isFlood ? ", and all but the newest" : "");
+    sift(folder, refused);
 }
 
 } // namespace
@@ -187,8 +203,10 @@ void Player::checkIfCustomMessageAreAvailableOnS3Server(float) {
         !GameManager::get()->isGameSettled())
         return;
     GameManager::get()->fetchMessagesList([folder](bool ok, GxArray* entries) {
-        if (ok)
-            takeEntries(folder, *entries);
+        if (!ok)
+            return;
+        const Entries newest = newestFirst(*entries);
+        takeEntries(folder, newest, {}, newest.size() < entries->count());
     });
 }
 

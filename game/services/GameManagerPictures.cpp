@@ -2,6 +2,8 @@
 
 #include "S3/GxCloudFile.h"
 #include "base/GxLog.h"
+#include "files/GxFileUtils.h"
+#include "graphics/GxImageCodec.h"
 #include "graphics/GxSprite.h"
 #include "graphics/GxTextureCache.h"
 #include "platform/PlatformInterface.h"
@@ -30,6 +32,13 @@ std::string findPicture(const std::string& userId, const std::string& prefix) {
     return {};
 }
 
+/// Any file can lie in a player's folder, and a small one can unpack to a huge picture.
+bool isProfilePicture(const std::string& path) {
+    constexpr int kLongestSide = 512;
+    const auto shape = GxImageCodec::inspect(GxFileUtils::get()->readFile(path).value_or(""));
+    return shape && shape->width <= kLongestSide && shape->height <= kLongestSide;
+}
+
 } // namespace
 
 void GameManager::preloadUserImage(const std::string& userId, const std::string& url,
@@ -41,11 +50,13 @@ void GameManager::preloadUserImage(const std::string& userId, const std::string&
     const std::string path = downloadPath(userId, getSavePrefix());
     CloudFolder::file(getOnlineDirectory(userId) + "/avatarProfileIcon.png")
         ->downloadFromCloud(path, [path, callback](GxCloudError* error) {
-            if (!error) {
-                GxTextureCache::get()->removeTextureForKey(path); // He may have changed his picture.
+            const bool isUsable = !error && isProfilePicture(path);
+            GxTextureCache::get()->removeTextureForKey(path); // He may have changed his picture.
+            if (isUsable)
                 GxTextureCache::get()->addImage(path);
-            }
-            callback(!error, path);
+            else
+                PlatformInterface::removeFile(path);
+            callback(isUsable, path);
         });
 }
 

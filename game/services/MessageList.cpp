@@ -14,7 +14,7 @@
 #include "social/RequestType.h"
 
 #include <algorithm>
-#include <deque>
+#include <vector>
 
 namespace {
 
@@ -25,22 +25,39 @@ struct Operation {
     std::function<void(bool success, GxArray* entries)> done;
 };
 
-/// The first one is running.
-std::deque<Operation>& operations() {
-    static auto& waiting = *new std::deque<Operation>(); // Its engine objects must not die after the engine.
-    return waiting;
+using Operations = std::vector<Operation>;
+
+struct Queue {
+    Operations waiting;
+    bool isRunning = false;
+};
+
+Queue& queue() {
+    static auto& instance = *new Queue(); // Its engine objects must not die after the engine.
+    return instance;
 }
 
-void startFirst();
+/// All that wait for the same list share its journey there and back.
+Operations takeNext() {
+    Operations& waiting = queue().waiting;
+    const std::string key = waiting.front().key;
+    const auto next = std::stable_partition(waiting.begin(), waiting.end(),
+                                            [&](const Operation& operation) { return operation.key != key; });
+    Operations together(std::make_move_iterator(next), std::make_move_iterator(waiting.end()));
+    waiting.erase(next, waiting.end());
+    return together;
+}
 
-void finishFirst(const std::string& path, GxArray* entries) {
+void runNext();
+
+void finish(const Operations& operations, const std::string& path, GxArray* entries, bool isSent) {
     PlatformInterface::removeFile(path);
-    const Operation finished = std::move(operations().front());
-    operations().pop_front();
-    if (!operations().empty())
-        startFirst();
-    if (finished.done)
-        finished.done(entries, entries);
+    queue().isRunning = false;
+    runNext();
+    for (const Operation& operation : operations) {
+        if (operation.done)
+            operation.done(entries && (isSent || !operation.change), entries);
+    }
 }
 
 /// The end of the element that begins there, which may hold others of its name.
@@ -93,25 +110,40 @@ GxArray* entriesAfter(GxCloudError* error, const std::string& path) {
     return nullptr;
 }
 
-void sendBack(const std::string& path, const GxPointer<GxArray>& entries) {
+/// No game writes so long a list. Nothing in it can be told from the flood, so it begins anew.
+bool isFlooded(GxCloudError* error, const std::string& path) {
+    constexpr std::size_t kMostBytes = 8 << 20;
+    return error ? CloudFolder::isTooLong(error) : PlatformInterface::getFileSize(path) > kMostBytes;
+}
+
+void sendBack(const Operations& operations, const std::string& path, const GxPointer<GxArray>& entries) {
     if (!GxPropertyListSerialization::serializeToXML(entries.data(), path))
-        return finishFirst(path, nullptr);
-    CloudFolder::file(operations().front().key)->uploadToCloud(path, [path, entries](GxCloudError* error) {
+        return finish(operations, path, entries, /*isSent*/ false);
+    CloudFolder::file(operations.front().key)->uploadToCloud(path, [=](GxCloudError* error) {
         if (error)
             CloudFolder::logError("", error);
-        finishFirst(path, error ? nullptr : entries.data());
+        finish(operations, path, entries, !error);
     });
 }
 
-void startFirst() {
+void runNext() {
+    if (queue().isRunning || queue().waiting.empty())
+        return;
+    queue().isRunning = true;
     static int started = 0;
     const std::string path = PlatformInterface::getDocumentPath(gxFormat("listMessages%i.plist", ++started));
-    CloudFolder::file(operations().front().key)->downloadFromCloud(path, [path](GxCloudError* error) {
-        GxArray* entries = entriesAfter(error, path);
-        if (const Operation& running = operations().front(); entries && running.change && running.change(entries))
-            sendBack(path, entries);
+    CloudFolder::file(queue().waiting.front().key)->downloadFromCloud(path, [path](GxCloudError* error) {
+        const Operations operations = takeNext();
+        bool isChanged = isFlooded(error, path);
+        if (isChanged)
+            gxLogError("The message list %s is far too long", operations.front().key.c_str());
+        GxArray* entries = isChanged ? GxArray::create() : entriesAfter(error, path);
+        for (const Operation& operation : operations)
+            isChanged |= entries && operation.change && operation.change(entries);
+        if (isChanged)
+            sendBack(operations, path, entries);
         else
-            finishFirst(path, entries);
+            finish(operations, path, entries, /*isSent*/ true);
     });
 }
 
@@ -148,9 +180,8 @@ void enqueue(const std::string& folder, decltype(Operation::change) change, decl
             done(false, nullptr);
         return;
     }
-    operations().push_back({folder + CloudFolder::kMessageListName, std::move(change), std::move(done)});
-    if (operations().size() == 1)
-        startFirst();
+    queue().waiting.push_back({folder + CloudFolder::kMessageListName, std::move(change), std::move(done)});
+    runNext();
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "ext/GxJSONConverter.h"
 #include "player/AllowedFields.h"
 #include "racing/RaceRules.h"
+#include "racing/RacingManager.h"
 #include "social/RequestType.h"
 
 #include <algorithm>
@@ -73,7 +74,7 @@ const struct {
     /// Without it the request is none.
     const char* needed = "RT";
 } kPayloads[] = {{kWillWork, kLook},
-                 {kRaceChallenge, kRace, "round1"},
+                 {kRaceChallenge, kRace},
                  {kRaceResult, kRace, "round2"},
                  {kChallengeNotice, kRace},
                  {kJobOffer, kJob},
@@ -100,7 +101,9 @@ RHDict checkPayload(const std::string& json) {
 RHDict checkRequest(const RHDict& received) {
     const RHDict request = copyAllowed(received, kRequest);
     const RHDict payload = checkPayload(received.getString("data"));
-    if (request.getString("id").empty() || payload.isNull())
+    const int type = payload.getInt("RT");
+    const bool isRace = type == kRaceChallenge || type == kRaceResult;
+    if (request.getString("id").empty() || payload.isNull() || (isRace && !RacingManager::isSoundChallenge(payload)))
         return {};
     request.setDictionary("data", payload);
     return request;

@@ -6,6 +6,7 @@
 #include "base/GxString.h"
 #include "base/GxText.h"
 #include "customers/CustomerManager.h"
+#include "ext/ColoredLabelWord.h"
 #include "ext/GxAfter.h"
 #include "ext/GxLocalize.h"
 #include "ext/RHArray.h"
@@ -181,7 +182,8 @@ void Worker::displayName() {
         const GxString* tip = tips.getLocalizedStringAt(static_cast<int>(gxRandomBelow(tips.count())));
         figure_->body->removeChildByTag(CustomerManager::kBubbleTag);
         CustomerManager::get()->getBubbleContentForText(
-            StringUtils::format1arg(tip->getText(), record().getLocalizedString("name")), figure_->body);
+            StringUtils::format1arg(tip->getText(), escapeColoredLabelCodes(record().getLocalizedString("name"))),
+            figure_->body);
     }
     displayLevel();
 }

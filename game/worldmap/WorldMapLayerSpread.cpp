@@ -7,6 +7,7 @@
 #include "brand/BrandManager.h"
 #include "brand/ReputationManager.h"
 #include "customers/CustomerManager.h"
+#include "ext/ColoredLabelWord.h"
 #include "ext/GxAfter.h"
 #include "ext/GxCallLambda.h"
 #include "ext/GxLocalize.h"
@@ -39,8 +40,8 @@ RHDict makeLoveMessage() {
     const RHDict entry = messages.getDictionaryExAt(static_cast<int>(gxRandomBelow(messages.count())));
     const RHDict message = RHDict::create();
     message.setString("type", entry.getString("type"));
-    message.setString(
-        "content", StringUtils::format1arg(entry.getLocalizedString("content"), BrandManager::get()->getBrandName()));
+    message.setString("content", StringUtils::format1arg(entry.getLocalizedString("content"),
+                                                         escapeColoredLabelCodes(BrandManager::get()->getBrandName())));
     return message;
 }
 

@@ -14,6 +14,7 @@
 namespace {
 
 constexpr long long kSecondsUntilExpiry = 400;
+constexpr int kOk = 200;
 constexpr const char* kMethodNames[] = {"GET", "POST", "PUT", "DELETE"};
 // A reserved name: without a setting, nothing is sent to a server that isn't ours.
 constexpr const char* kDefaultHost = "storage.tulvex.example";
@@ -158,8 +159,8 @@ void S3RequestRAII::onFinish(const GxHttpResponse& response) {
             onSuccess(*body, error);
         return;
     }
-    if (body)
-        error->developerNote = body->empty() ? response.getError() : *body;
+    if (body) // What came of an object before the connection broke explains nothing.
+        error->developerNote = body->empty() || response.getStatusCode() == kOk ? response.getError() : *body;
     if (onError)
         onError(error);
 }

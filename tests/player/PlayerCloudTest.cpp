@@ -503,13 +503,12 @@ TEST_F(PlayerCloud, EachMessageIsReadOnceAndWhatIsLeftStaysListed) {
     awaitOutbox();
     EXPECT_EQ(log.count("Try to add an event with key = gift"), 1);
     EXPECT_EQ(log.count("Try to add an event with key = news"), 1);
-    EXPECT_EQ(log.count("Event refused"), 1);
-    EXPECT_EQ(log.count("Event marked as a message"), 2);
+    EXPECT_EQ(log.count("A letter was refused"), 3);
     EXPECT_EQ(log.count("download: MB7/message/.."), 0);
     EXPECT_FALSE(isInCloud("MB7/message/a.plist") || isInCloud("MB7/message/b.plist"));
     EXPECT_TRUE(isInCloud("MB7/message/broken.plist"));
     const RHArray left = GxPropertyListSerialization::readArray(cloudPath(list));
-    ASSERT_EQ(left.count(), 3);
+    ASSERT_EQ(left.count(), 2) << "a name that is none has gone";
     EXPECT_STREQ(left.getStringAt(0)->getCString(), "broken.plist");
 
     // Written back unchanged, the list would lose what others have added meanwhile.

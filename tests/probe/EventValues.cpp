@@ -1,27 +1,43 @@
 #include "probe/PlayGift.h"
 #include "probe/PlayValue.h"
 
+#include "base/GxText.h"
 #include "events/EventManager.h"
 #include "events/OnlineEventWindow.h"
 #include "ext/GxForeach.h"
+#include "ext/GxJSONConverter.h"
+#include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
 #include "services/MessageList.h"
+#include "social/RequestType.h"
 #include "storage/DiskDataManager.h"
 
 namespace {
 
 /// To the player's own folder in the cloud, as another player or the makers' support would.
 void postMessage(const std::string& json) {
-    constexpr const char* kFile = "letter.plist";
+    static int posted = 0;
+    const std::string file =
+        gxFormat("letter%s-%i.plist", PlatformInterface::formatCurrentTime("ddHHmmss").c_str(), ++posted);
     const RHDict events = RHDict::create();
     events.setDictionary("message", parseJson(json));
-    player().saveDictionary(events, kFile);
+    player().saveDictionary(events, file);
     DiskDataManager::waitForWrites();
     const std::string user = GameManager::get()->getCurrentUserId();
-    player().uploadOnS3FilePath(DiskDataManager::getEncryptedDocumentPath(kFile), MessageList::folderOf(user) + kFile,
+    player().uploadOnS3FilePath(DiskDataManager::getEncryptedDocumentPath(file), MessageList::folderOf(user) + file,
                                 /*eraseAfterUpload*/ true);
-    GameManager::get()->addMessageToMessagesList(user, kFile);
+    GameManager::get()->addMessageToMessagesList(user, file);
+}
+
+/// The same with a request, of which only the "data" are given.
+void postRequest(const std::string& json) {
+    static int posted = 0;
+    const std::string stamp = PlatformInterface::formatCurrentTime("yyyyMMddHHmmss") + std::to_string(++posted);
+    const RHDict request = parseJson("{'id':'" + stamp + "','from':{'id':'eve','name':'Eve'}}");
+    request.setString("created_time", PlatformInterface::formatCurrentTime(Request::kTimePattern));
+    request.setString("data", GxJSONConverter::getJSON(parseJson(json))->getText());
+    GameManager::get()->addMessageToMessagesList(GameManager::get()->getCurrentUserId(), request);
 }
 
 /// "KEYWORD" or "KEYWORD {parameters}", run as by a button of a page that says "Test page".
@@ -62,6 +78,7 @@ const PlayGift gifts[] = {
     {"mysteryCard", [](const std::string& json) { player().addMysteryCardByData(parseJson(json)); }},
     {"event", [](const std::string& json) { EventManager::get()->addCustomEventToPool(parseJson(json)); }},
     {"message", PlayGift::Giver(postMessage)},
+    {"request", PlayGift::Giver(postRequest)},
     {"pageAction", PlayGift::Giver(runOnPage)},
     {"localEvents", [] { EventManager::get()->addLocalOnlineEvent(); }},
     {"offer", [](const std::string& name) { EventManager::get()->displayCustomOffer(name); }},

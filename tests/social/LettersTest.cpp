@@ -222,6 +222,7 @@ TEST_F(Letters, AFloodLeavesTheNewest) {
         list->addObject(request(std::to_string(i), "eve", R"({"RT": "8", "text": "spam"})"));
     write(list);
     checkMessages();
+    stepFrames(12); // A few come in each frame.
     EXPECT_EQ(social().getNumberOfMailNotification(), 100);
     const RHArray left = listIn(ownFolder());
     EXPECT_EQ(left.count(), 100);
