@@ -13,7 +13,6 @@ namespace {
 constexpr float kSecondsBetweenChecks = 1;
 constexpr float kSecondsBetweenClockChecks = 10;
 constexpr float kSecondsBetweenSweeps = 15;
-constexpr float kSecondsUntilFirstDownload = 0.1f;
 constexpr float kSecondsBetweenDownloads = 600;
 
 void addMonsters(const RHDict& monsters) {
@@ -51,8 +50,6 @@ void EventManager::scheduleWork() {
     schedule(&EventManager::makeAllCheck, kSecondsBetweenChecks);
     schedule(&EventManager::updateSessionLengthOfPlay, kSecondsBetweenChecks);
     schedule(&EventManager::checkTheHour, kSecondsBetweenClockChecks);
-    gxLog("%s : %s", "initData", "initOnlineEvent");
-    scheduleOnce(&EventManager::initOnlineEvent, kSecondsUntilFirstDownload);
     schedule(&EventManager::checkIfNeedToEraseSomeOutDatedEvent, kSecondsBetweenSweeps);
     schedule(&EventManager::checkAllTimers, kSecondsBetweenChecks);
     schedule(&EventManager::checkDownloadOnlineEvent, kSecondsBetweenDownloads);

@@ -2,6 +2,8 @@
 
 #include "ext/GxForeach.h"
 #include "platform/PlatformInterface.h"
+#include "player/Player.h"
+#include "services/GameManager.h"
 #include "storage/DiskDataManager.h"
 #include "storage/RemoteAssetsManager.h"
 #include "storage/RemoteLanguageManager.h"
@@ -68,10 +70,14 @@ void EventManager::onLoadCheckUpdate() {
 }
 
 void EventManager::onLoadOnlineComplete() {
+    if (!Player::get()->isStartUpComplete())
+        return; // Another game is being loaded. Its first check fetches them again.
+    // Before the login nobody knows whether an event's time has come.
+    const bool isTimeKnown = GameManager::get()->getCurrentUser();
     const RHDict events = readDownloaded(kEventsFile);
     for (const std::string& identifier : events.getAllKeys()) {
         const RHDict event = events.getDictionary(identifier);
-        if (event.count() == 0)
+        if (event.count() == 0 || (event.hasObject("startDate") && !isTimeKnown))
             continue;
         event.setString(kIdentifierKey, identifier);
         addCustomEventToPool(event);
