@@ -104,11 +104,12 @@ void keepAndApplyDownload() {
 } // namespace
 
 void Player::initGameValueFromServerData() {
-    const std::string path = DiskDataManager::getEncryptedDocumentPath(kKeptFile);
-    if (!PlatformInterface::fileExists(path))
-        return;
-    gxLog("loading GameValue");
-    const RHDict values = DiskDataManager::deserializeDictFromEncryptedXML(path);
+    const RHDict values = DiskDataManager::loadTable(kPublishedFile); // What the game ships holds until then.
+    if (const std::string path = DiskDataManager::getEncryptedDocumentPath(kKeptFile);
+        PlatformInterface::fileExists(path)) {
+        gxLog("loading GameValue");
+        values.copyAll(DiskDataManager::deserializeDictFromEncryptedXML(path));
+    }
 
     // Values come with every return to the game. A timer that each of them restarted might never fire.
     if (takeIfPositive(values, "secondsForFreeDonuts", tuning_.secondsForFreeDonuts))
