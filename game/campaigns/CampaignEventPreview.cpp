@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr const char* kPicturesKey = "eventPreviewImage";
 constexpr int kZOrder = 100000;
 constexpr float kPictureScale = 0.5f;
 constexpr float kSecondsUntilRetry = 2;
@@ -27,7 +26,7 @@ bool isPlain(const std::string& name) {
 
 std::vector<std::string> pictureNamesOf(const RHDict& event) {
     std::vector<std::string> names;
-    for (const std::string& name : StringUtils::split(event.getString(kPicturesKey), ',')) {
+    for (const std::string& name : StringUtils::split(event.getString(CampaignEventPreview::kPicturesKey), ',')) {
         if (isPlain(name))
             names.push_back(name);
     }
@@ -104,8 +103,9 @@ void CampaignEventPreview::updateBg() {
 }
 
 void CampaignEventPreview::refreshTimer() {
+    event_ = EventManager::get()->getEventForIdentifier(eventIdentifier_); // A new version may end earlier.
     const std::string time = CampaignCard::timeLeft(event_.getStartDate(), event_.getDouble(Campaign::kLength));
-    if (time.empty() || EventManager::get()->isEventOutdated(event_))
+    if (time.empty())
         return eraseObject();
     drawCountdown(time);
     setScale(CampaignCard::isFactoryInFront() ? 1 : 0);

@@ -11,6 +11,8 @@
 /// It takes no GUI level, and hides while a window is open.
 class CampaignEventPreview : public TouchedMenuNode {
 public:
+    static constexpr const char* kPicturesKey = "eventPreviewImage";
+
     /// The card adds itself to the factory. Null when the event is over.
     static CampaignEventPreview* create(const std::string& eventIdentifier);
     CampaignEventPreview() : TouchedMenuNode(/*lockNow*/ false) {}
