@@ -48,6 +48,18 @@ std::string chooseLanguage() {
     return AppDelegate::isGrantLanguage(device) ? device : "en";
 }
 
+/// Published texts and pictures come back in the game's language. Older versions first fetched them in English.
+void forgetDownloadsInAnotherLanguage() {
+    constexpr const char* kSetting = "languageOfDownloads";
+    GxUserSettings* settings = GxUserSettings::get();
+    const std::string language = AppDelegate::getPlayerLanguage();
+    if (settings->getStringForKey(kSetting, "en") == language)
+        return;
+    PlatformInterface::clearDocumentDir();
+    settings->setStringForKey(kSetting, language);
+    settings->flush();
+}
+
 void showStartUpScreenAfterSplash() {
     const double shownFor = std::abs(PlatformInterface::getCurrentTime() - PlatformInterface::getShowSplashTime());
     const double delay = shownFor <= kLongestSplashDelay ? shownFor : 0;
@@ -75,6 +87,7 @@ bool AppDelegate::applicationDidFinishLaunching() {
     Player* player = Player::get();
     player->setLanguage(chooseLanguage());
     setLanguageSearchPaths();
+    forgetDownloadsInAnotherLanguage();
     DiskDataManager::createInstance();
     player->init();
     player->loadGameData();

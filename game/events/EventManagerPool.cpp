@@ -45,11 +45,6 @@ bool hasSameAudience(const RHDict& event, const RHDict& other) {
                        [&](const char* list) { return event.getString(list) == other.getString(list); });
 }
 
-void redrawEventWindow() {
-    if (OnlineEventWindow* window = Player::get()->getCurrentOnlineEventWindow())
-        window->drawBody();
-}
-
 } // namespace
 
 // ---- Adding
@@ -164,11 +159,8 @@ void EventManager::displayPageFromCurrentEvent(const std::string& pageName) {
 }
 
 void EventManager::addImagesFromSpriteArray(const RHArray& names) {
-    for (int index = 0; index < names.count(); ++index) {
-        const bool isLast = index == names.count() - 1;
-        Player::get()->addImageToLoadingQue(names.getStringAt(index)->getText(),
-                                            isLast ? redrawEventWindow : std::function<void()>());
-    }
+    for (int index = 0; index < names.count(); ++index)
+        Player::get()->addImageToLoadingQue(names.getStringAt(index)->getText());
 }
 
 void EventManager::callEventButton() {

@@ -15,6 +15,7 @@
 #include "ui/Layout.h"
 #include "workers/WorkerManager.h"
 
+#include <algorithm>
 #include <set>
 
 namespace {
@@ -23,6 +24,8 @@ constexpr int kTouchPriority = 1000;
 constexpr int kTopOfPage = 13;
 constexpr int kBackdropTag = 2;
 constexpr float kSecondsBetweenTimerChecks = 0.1f;
+constexpr float kSecondsToGatherPictures = 0.3f;
+constexpr float kSecondsToSeeWhatMoved = 0.5f;
 constexpr const char* kIdentifierKey = "eventIdentifier";
 
 bool isMeantForPlayer(const RHDict& element) {
@@ -31,6 +34,17 @@ bool isMeantForPlayer(const RHDict& element) {
 
 bool demands(const RHDict& element, const char* key) {
     return element.hasObject(key) && isMeantForPlayer(element);
+}
+
+bool mentions(const GxObject* data, const std::string& name) {
+    const auto holds = [&name](const auto& object) { return mentions(object, name); };
+    if (const auto* list = dynamic_cast<const GxArray*>(data))
+        return std::any_of(list->begin(), list->end(), holds);
+    if (const auto* record = dynamic_cast<const GxDictionary*>(data))
+        return std::any_of(record->begin(), record->end(),
+                           [&](const auto& entry) { return holds(entry.object.data()); });
+    const auto* text = dynamic_cast<const GxString*>(data);
+    return text && text->getText() == name;
 }
 
 /// Lets its dynamic zone be expanded again.
@@ -146,7 +160,8 @@ void OnlineEventWindow::drawBody() {
     // An element's consequence can close the window.
     const GxPointer<OnlineEventWindow> keepAlive(this);
     scrollingDisabled_ = false;
-    playPageSound();
+    if (!isRedrawnForPictures_)
+        playPageSound();
     mainNode_->removeAllChildren();
     timerZones_.clear();
     touchTargets_.clear();
@@ -165,6 +180,23 @@ void OnlineEventWindow::drawBody() {
     }
     setPositionOfSpriteonLastY(GxSprite::createOrEmpty("OnlineWindowBottom.png"));
     placePage();
+}
+
+void OnlineEventWindow::showDownloaded(const std::string& picture) {
+    if (!closed_ && mentions(pageBody_.data(), picture))
+        scheduleOnce(&OnlineEventWindow::redrawForPictures, kSecondsToGatherPictures);
+}
+
+void OnlineEventWindow::redrawForPictures() {
+    const bool isBusy = inputLocked_ || textField_ || Player::get()->getForbidClicks();
+    if (isBusy)
+        return scheduleOnce(&OnlineEventWindow::redrawForPictures, kSecondsToGatherPictures);
+    isRedrawnForPictures_ = true;
+    drawBody();
+    isRedrawnForPictures_ = false;
+    // A button may have moved under his finger.
+    inputLocked_ = true;
+    gxAfter(this, kSecondsToSeeWhatMoved, [this] { inputLocked_ = false; });
 }
 
 /// A page that fits stands in the middle, and a longer one begins at the top. Where it was dragged to, it stays.
@@ -230,7 +262,7 @@ void OnlineEventWindow::drawElement(const RHDict& element) {
         drawRanking(element);
     if (element.hasObject("buttonPool"))
         drawButtons(element);
-    if (demands(element, "forceApply"))
+    if (!isRedrawnForPictures_ && demands(element, "forceApply"))
         EventManager::get()->applyConsequence(element.getDictionary("consequence"));
 }
 

@@ -27,6 +27,8 @@ public:
                      bool offersOnly);
     /// Draws the page anew, at the place it is scrolled to.
     void drawBody();
+    /// The same if that picture, which has just been downloaded, belongs to the page. It pays nothing again.
+    void showDownloaded(const std::string& picture);
     void hideCloseButton();
     bool canExit() override { return !closeDisabled_; }
     /// Presses the only button of a page that can't be closed.
@@ -122,6 +124,7 @@ private:
     void resetElements();
     void appendAnalysis();
     bool isShownAfterControl(const RHDict& element) const;
+    void redrawForPictures();
     void drawElement(const RHDict& element);
     void placePage();
     void letGo();
@@ -205,9 +208,13 @@ private:
     GxWeakRef<GxNode> otherEventNode_;
     /// How far the column must go up to show its last icon.
     float columnScroll_ = 0;
-    std::vector<GxWeakRef<GxSprite>> otherEventIcons_;
+    struct OtherEvent {
+        GxWeakRef<GxSprite> icon;
+        std::string identifier;
+    };
+    std::vector<OtherEvent> otherEvents_;
     bool otherEventsHidden_ = true;
-    int selectedOtherEvent_ = 0;
+    std::string selectedOtherEvent_;
 
     // Input
     TargetedTouchHandlerCapture touchCapture_;
@@ -219,6 +226,7 @@ private:
     bool scrollingDisabled_ = false;
     /// While a reward is shown.
     bool inputLocked_ = false;
+    bool isRedrawnForPictures_ = false;
     RHDict editedZone_;
     GxWeakRef<GxTextField> textField_;
     GUILevelLocker typingLocker_{/*lockNow*/ false};

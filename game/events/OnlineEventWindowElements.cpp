@@ -63,6 +63,7 @@ void OnlineEventWindow::increaseLastY(const GxSprite* sprite) {
 GxSprite* OnlineEventWindow::drawImage(const RHDict& element) {
     const std::string name = element.getString("imageName");
     if (!isAvailable(name)) {
+        Player::get()->addImageToLoadingQue(name); // The first attempt may have failed.
         const GxPoint top = drawWindowBgForHeight(kHeightWhileLoading)->getPosition();
         GxSprite* holder = addSprite(mainNode_, "whiteSquare.png", top).opacity(0).z(1);
         holder->setPositionY(top.y - holder->getContentSize().height / 2 - 10);
@@ -139,6 +140,8 @@ void OnlineEventWindow::showRank(const TextZone& zone, std::optional<int> rank) 
 // ---- The column of other events
 
 void OnlineEventWindow::drawOtherEventButton() {
+    otherEventNode_->removeAllChildren();
+    otherEvents_.clear();
     const EventManager& events = *EventManager::get();
     const RHArray pool = events.getAllCustomEvent();
     std::vector<int> shown;
@@ -156,7 +159,7 @@ void OnlineEventWindow::drawOtherEventButton() {
     place.y = std::max(place.y, std::min((gaps + kRoomBelow) * pitch, height - kRoomAbove * pitch));
     for (const int index : shown) {
         const RHDict event = pool.getDictionaryAt(index);
-        GxSprite* icon = addAt(otherEventNode_, drawIconForDic(event), place).tag(index);
+        GxSprite* icon = addAt(otherEventNode_, drawIconForDic(event), place);
         if (event.getArray(pageName_) == pageBody_.data()) {
             markAsShown(icon);
             otherEventNode_->setPositionY(std::max(0.0f, kRoomBelow * pitch - place.y));
@@ -188,15 +191,19 @@ GxSprite* OnlineEventWindow::drawIconForDic(const RHDict& event) {
     if (title.empty())
         title = GxLocalize("lbl_custom_offer_event_name_event");
     addColoredText(icon, title, 8, centered() + GxPoint{0, -13}, icon->getContentSize().width).scale(0.5f);
-    otherEventIcons_.emplace_back(icon);
+    otherEvents_.push_back({GxWeakRef<GxSprite>(icon), EventManager::identifierOf(event)});
     return icon;
 }
 
 void OnlineEventWindow::validateOtherEventButton() {
+    EventManager& events = *EventManager::get();
+    // The pool may have changed since the column was drawn.
+    const GxDictionary* event = events.getEventForIdentifier(selectedOtherEvent_);
+    if (!event)
+        return drawOtherEventButton();
     const GxPointer<OnlineEventWindow> keepAlive(this);
     exitMenu();
-    EventManager& events = *EventManager::get();
     events.setOnlyOffers(offersOnly_);
-    events.displayOnlineEventAtIndex(selectedOtherEvent_);
+    events.displayOnlineEventAtIndex(static_cast<int>(events.getAllCustomEvent()->indexOfObject(event)));
     events.setOnlyOffers(false);
 }

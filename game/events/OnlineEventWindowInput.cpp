@@ -95,10 +95,10 @@ void OnlineEventWindow::keyBackClicked() {
 }
 
 void OnlineEventWindow::tapOtherEvents(const GxTouch& touch) {
-    for (GxSprite* icon : otherEventIcons_) {
-        if (!closed_ && GxSpriteExt::doStandardCheck(icon, touch)) {
-            selectedOtherEvent_ = icon->getTag();
-            GxSpriteExt::validateButton(icon, this, &OnlineEventWindow::validateOtherEventButton);
+    for (const OtherEvent& other : otherEvents_) {
+        if (!closed_ && GxSpriteExt::doStandardCheck(other.icon, touch)) {
+            selectedOtherEvent_ = other.identifier;
+            GxSpriteExt::validateButton(other.icon, this, &OnlineEventWindow::validateOtherEventButton);
         }
     }
 }

@@ -6,6 +6,7 @@
 #include "campaigns/CampaignMiniWindow.h"
 #include "customers/CustomerManager.h"
 #include "events/EventManager.h"
+#include "ext/GxAfter.h"
 #include "factory/HUDLayer.h"
 #include "factory/LayerBuilder.h"
 #include "factory/Room.h"
@@ -121,6 +122,7 @@ bool MainGameLayer::init() {
     if (hasSave && player->getSaveVersion() < PlatformInterface::appVersion())
         player->addLocalizationReferences();
     scheduleUpdate();
+    gxAfter(this, 0, [] { EventManager::get()->checkMessageToOpen(); }); // Not at each return to the factory.
     return true;
 }
 
@@ -221,7 +223,6 @@ void MainGameLayer::onEnterTransitionDidFinish() {
     if (const AppDelegate* application = AppDelegate::get())
         gxLog("End loading at : %f", PlatformInterface::getCurrentTime() - application->getLaunchTime());
     Player::get()->setShallConnectToSocialPlatform(SocialManager::get()->isSessionValid());
-    EventManager::get()->checkMessageToOpen();
     showCampaignWindow();
 }
 

@@ -1,8 +1,8 @@
 #include "storage/RemoteLanguageManager.h"
 
-#include "app/AppDelegate.h"
 #include "base/GxLog.h"
 #include "ext/RHDict.h"
+#include "player/Player.h"
 #include "storage/RemoteCache.h"
 
 #include <cstdlib>
@@ -14,7 +14,7 @@ public:
 
 private:
     static Folders folders() {
-        const std::string language = AppDelegate::getSavedLanguage();
+        const std::string language = Player::get() ? Player::get()->getLanguage() : "";
         const std::string subfolder = "/_" + (language.empty() ? "en" : language) + '/';
         const RHDict configuration = readServerConfiguration();
         return {configuration.getString("activeFolderAndroid") + subfolder,
