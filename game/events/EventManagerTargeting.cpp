@@ -27,12 +27,12 @@ bool EventManager::isDataForCurrentUser(GxDictionary* data) const {
 
 double EventManager::getSecondLeftForDic(GxDictionary* data, bool useOnlineTime) const {
     const RHDict dated = data;
-    // Published data may rely on this spelling.
-    if (!dated.hasObject("starDate") && !dated.hasObject(kLengthKey))
-        return kSecondsLeftWithoutLength;
     const double start = dated.getStartDate();
     if (start == 0)
         return PlatformInterface::timeSinceWeekStarted();
+    // Published data may rely on this spelling.
+    if (!dated.hasObject("starDate") && !dated.hasObject(kLengthKey))
+        return kSecondsLeftWithoutLength;
     const float length = static_cast<float>(dated.getDouble(kLengthKey)) * kSecondsPerHour;
     return start + length - (useOnlineTime ? onlineTime() : PlatformInterface::getCurrentTime());
 }
@@ -42,7 +42,7 @@ double EventManager::getSecondLeftForCurrentEvent() const {
 }
 
 bool EventManager::checkIfTimeIsValid(GxDictionary* data) const {
-    return getSecondLeftForDic(data, /*useOnlineTime*/ true) > 0;
+    return RHDict(data).getStartDate() == 0 || getSecondLeftForDic(data, /*useOnlineTime*/ true) > 0;
 }
 
 bool EventManager::isStartDatePast(const RHDict& data) const {

@@ -1,4 +1,4 @@
-#include "player/Player.h"
+#include "player/PlayerGroups.h"
 
 #include "base/GxTime.h"
 #include "battle/Battle.h"
@@ -11,6 +11,7 @@
 #include "gacha/GachaManager.h"
 #include "platform/AdsService.h"
 #include "platform/PlatformInterface.h"
+#include "player/Player.h"
 #include "products/CarLockManager.h"
 #include "research/ResearchManager.h"
 #include "services/GameManager.h"
@@ -18,6 +19,7 @@
 #include "workers/Worker.h"
 #include "workers/WorkerManager.h"
 
+#include <algorithm>
 #include <cmath>
 #include <optional>
 
@@ -263,6 +265,17 @@ std::optional<std::string> firstThatIs(bool wanted, Player& player, const std::s
 }
 
 } // namespace
+
+bool isPlayerGroup(const std::string& criterion) {
+    const auto begins = [&criterion](const std::string& key) { return StringUtils::hasPrefix(criterion, key); };
+    const std::size_t arguments = StringUtils::split(criterion, ':').size() - 1;
+    return std::any_of(
+               std::begin(kQuestions), std::end(kQuestions),
+               [&](const Question& question) { return begins(question.key) && arguments >= question.arguments; }) ||
+           std::any_of(std::begin(kMeasures), std::end(kMeasures), [&](const Measure& measure) {
+               return begins(std::string("min") + measure.name) || begins(std::string("max") + measure.name);
+           });
+}
 
 bool Player::belongToGroup(const std::string& criterion) {
     const auto read = [&](std::string_view key) -> std::optional<Criterion> {

@@ -66,7 +66,8 @@ void CarLockManager::loadExtraCarData() {
     if (extra.hasDictionary("TutorialCar"))
         tutorialCar_ = extra.getDictionaryEx("TutorialCar");
     if (!(static_cast<float>(extra.getDouble("version")) >= PlatformInterface::appVersion()))
-        return;
+        return gxLogOnce("The models of '%s' are ignored: its version must be %g, the game's own, or higher",
+                         kExtraCatalogue, PlatformInterface::appVersion());
 
     for (const auto& [key, entry] : *extra.getDictionary("CarPool")) {
         if (dynamic_cast<GxDictionary*>(entry.data()))

@@ -23,12 +23,16 @@ constexpr float kSecondsBetweenChecks = 1;
 const std::vector<std::string> kRunningKeys = {"startDate",     "finishDate", "hasStarted",
                                                "displayString", "itemIndex",  "time"};
 
+/// In the precision of the other, or 1.8 would be above 1.8.
+bool isForLaterThanThisGame(const RHDict& download) {
+    return static_cast<float>(download.getDouble("version")) > PlatformInterface::appVersion();
+}
+
 GxDictionary* chooseData() {
     const std::string downloadPath = DiskDataManager::getFullPathForFile(kDownloadedData);
     if (!downloadPath.empty()) {
         const RHDict download = DiskDataManager::deserializeDictFromEncryptedXML(downloadPath);
-        // In the precision of the other, or 1.8 would be above 1.8.
-        if (static_cast<float>(download.getDouble("version")) > PlatformInterface::appVersion())
+        if (isForLaterThanThisGame(download))
             return download;
     }
     return DiskDataManager::loadTable(kShippedData);
@@ -62,7 +66,11 @@ void adoptDownloadedData(bool arrived) {
     gxLog("EXTRA RESEARCHDATA WAS SAVED TO DISK");
     if (download.hasObject("version"))
         ResearchManager::get()->initData();
-    gxLog("ALL RESEARCH DATA WAS UPDATED");
+    if (isForLaterThanThisGame(download))
+        gxLog("ALL RESEARCH DATA WAS UPDATED");
+    else
+        gxLogOnce("'%s' is ignored: its version must be above %g, the game's own", kDownloadedData,
+                  PlatformInterface::appVersion());
 }
 
 } // namespace

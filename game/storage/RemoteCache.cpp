@@ -2,11 +2,14 @@
 
 #include "S3/GxCloud.h"
 #include "base/GxSafeName.h"
+#include "events/OnlineEventWindow.h"
 #include "ext/GxForeach.h"
 #include "ext/StringUtils.h"
 #include "graphics/GxImage.h"
 #include "platform/PlatformInterface.h"
+#include "player/Player.h"
 #include "storage/DiskDataManager.h"
+#include "storage/PublishedFaults.h"
 
 #include <algorithm>
 #include <ctime>
@@ -24,10 +27,18 @@ bool liesInLanguageFolder(std::string_view path) {
     });
 }
 
-bool readsAs(RemoteCache::Kind kind, const std::string& path) {
+void showOnOpenPage(const std::string& picture) {
+    OnlineEventWindow* page = Player::get() ? Player::get()->getCurrentOnlineEventWindow() : nullptr;
+    if (page)
+        page->showDownloaded(picture);
+}
+
+bool readsAs(RemoteCache::Kind kind, const std::string& name, const std::string& path) {
     if (kind == RemoteCache::kImage)
         return GxImage::createWithFile(path);
-    return DiskDataManager::createWithContentsOfEncryptedFile(path);
+    const RHDict content = DiskDataManager::createWithContentsOfEncryptedFile(path);
+    reportPublishedFaults(name, content);
+    return !content.isNull();
 }
 
 } // namespace
@@ -123,6 +134,8 @@ void RemoteCache::cacheByFileKey(Kind kind, const std::string& name, const std::
     const auto onEnd = [this, kind, name, start = std::clock()](GxCloudError* error) {
         downloadEnded(kind, name, static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC);
         const bool accepted = acceptDownload(kind, name, error);
+        if (accepted && kind == kImage)
+            showOnOpenPage(name);
         // Taken out first, so that a callback that asks again gets a download of its own.
         const auto waiters = waiters_[kind].extract(name);
         for (const Callback& callback : waiters.mapped()) {
@@ -141,7 +154,7 @@ bool RemoteCache::acceptDownload(Kind kind, const std::string& name, const GxClo
     }
     const std::string path = DiskDataManager::getEncryptedDocumentPath(name);
     const std::string unchecked = path + kUncheckedSuffix;
-    if (!readsAs(kind, unchecked)) {
+    if (!readsAs(kind, name, unchecked)) {
         gxLogError("%s will delete downloaded asset '%s' since it is not %s. Probably file broken on server.", logName_,
                    name.c_str(), kind == kDictionary ? "a dictionary" : "an image");
     } else if (PlatformInterface::moveFile(unchecked, path)) {

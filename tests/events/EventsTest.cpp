@@ -101,6 +101,7 @@ TEST_F(Events, DatesAreReadAsTextOrSeconds) {
         {"{'startDate':'1717239600.0','lengthInHours':1}", 0, true},
         {"{'startDate':'2020-01-01 00:00'}", 1000, true},
         {"{'lengthInHours':1}", 6.5 * 24 * 3600, true}, // The time since Sunday began.
+        {"{'version':1}", 6.5 * 24 * 3600, true},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.event);

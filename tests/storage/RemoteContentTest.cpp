@@ -85,7 +85,8 @@ TEST_F(RemoteContent, TheCheatSwitchMovesOnlyTheAssetsToTheSandbox) {
 }
 
 TEST_F(RemoteContent, ATextPublishedInThePlayersLanguageReachesTheTable) {
-    writeFile(document("PlayerSaveData.dat"), plist({{"language", "fr"}}));
+    Player::initInstance<Player>();
+    Player::get()->setLanguage("fr"); // Nothing is saved yet.
     DiskDataManager::createInstance();
     const std::string texts = "server-localized-messages.plist";
     for (const char* folder : {"active/_fr/", "general/_en/", "general/"})
