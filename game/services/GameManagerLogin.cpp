@@ -38,12 +38,12 @@ std::string nameOf(const RHDict& save) {
     return GameManager::get()->getCurrentUserId() + ' ' + save.getString("timeStamp");
 }
 
-void offerCloudSave(const RHDict& save) {
+void offerCloudSave(const RHDict& save, const std::function<void()>& load) {
     if (GxUserSettings::get()->getStringForKey(kDeclinedSaveSetting) == nameOf(save))
         return GameManager::get()->settleGame();
-    const auto onAnswer = [name = nameOf(save)](int answer) {
+    const auto onAnswer = [name = nameOf(save), load](int answer) {
         if (answer == kYes)
-            return player().downLoadUserDataOnS3();
+            return load();
         GxUserSettings::get()->setStringForKey(kDeclinedSaveSetting, name);
         GxUserSettings::get()->flush();
         GameManager::get()->settleGame();
@@ -79,20 +79,25 @@ void GameManager::onSuccessLogin() {
 
 /// Again and again until there is a verdict.
 void GameManager::compareWithCloudSave() {
-    if (!checkCloudSaveAtLogin_)
+    if (!checkCloudSaveAtLogin_ || gameSettled_)
         return;
     scheduleOnce(&GameManager::compareWithCloudSave, kSecondsBetweenComparisons);
     if (!PlatformInterface::isConnectedToNet())
         return;
-    const auto onVerdict = [this](bool isLocalAsAdvanced) {
+    const auto load = [this] {
+        player().downLoadUserDataOnS3();
+        checkCloudSaveAtLogin_ = true; // It can fail.
+        scheduleOnce(&GameManager::compareWithCloudSave, kSecondsBetweenComparisons);
+    };
+    const auto onVerdict = [this, load](bool isLocalAsAdvanced) {
         if (!std::exchange(checkCloudSaveAtLogin_, false))
             return;
         if (isLocalAsAdvanced)
             settleGame();
         else if (player().getGeneralXpValue() == 0)
-            player().downLoadUserDataOnS3();
+            load();
         else
-            offerCloudSave(CloudSave::lastCompared());
+            offerCloudSave(CloudSave::lastCompared(), load);
     };
     player().checkIfSaveGameOnServerIsMoreAdvanced(onVerdict, /*showWindow*/ false);
 }
