@@ -215,7 +215,7 @@ void OnlineEventWindow::playPageSound() const {
 void OnlineEventWindow::resetElements() {
     for (const RHDict element : GxForeach<GxDictionary>(pageBody_)) {
         forgetExpansion(element);
-        if (element.hasObject("originText"))
+        if (element.hasObject("originText") && !isRedrawnForPictures_)
             element.setString("text", element.getString("originText"));
         if (element.getInt("mustBeDeleted") != 0)
             pageBody_.removeObject(element.data());
@@ -238,7 +238,7 @@ void OnlineEventWindow::appendAnalysis() {
 bool OnlineEventWindow::isShownAfterControl(const RHDict& element) const {
     const bool isMeant = isMeantForPlayer(element);
     const RHDict control = element.getObject<GxDictionary>("control");
-    if (control.hasObject("consequence"))
+    if (control.hasObject("consequence") && !isRedrawnForPictures_)
         PelloController::get()->applyConsequence(control.getDictionary("consequence"), currentEventIdentifier_);
     if (!control.hasObject("display"))
         return isMeant;
