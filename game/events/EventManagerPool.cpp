@@ -89,8 +89,12 @@ bool EventManager::makeWayFor(const RHDict& event) {
 
     // He may have left the audience himself, as by taking the gift. Then the rest is still his.
     const bool isStillHis = isForPlayer || hasSameAudience(event, known);
-    if (!isPlayed && !(isOn && isStillHis)) {
-        withdrawEvent(identifierOf(event));
+    if (!isOn || !isStillHis) {
+        if (!isPlayed)
+            withdrawEvent(identifierOf(event));
+        else // He finishes it, by the new dates.
+            known.copyKeysFromDict({kVersionKey, "startDate", "lengthInHours"}, event);
+        Player::get()->setShallSaveEventData(true);
         return false;
     }
     removeAnnouncementsOf(known);
