@@ -8,13 +8,16 @@ import com.tulvex.revhavengearmill.device.LateWriter;
 import com.tulvex.revhavengearmill.play.Probe;
 import com.tulvex.revhavengearmill.server.LocalServer;
 import java.io.IOException;
+import java.io.UncheckedIOException;
 import java.nio.channels.FileChannel;
 import java.nio.file.Files;
 import java.nio.file.Path;
 import java.util.Locale;
+import java.util.Optional;
 import java.util.concurrent.Semaphore;
 import java.util.concurrent.TimeUnit;
 import java.util.concurrent.locks.LockSupport;
+import java.util.stream.Stream;
 
 /** The game as a player meets it: in a window, on this machine's clock, with the local server beside it. */
 final class WindowedGame {
@@ -48,6 +51,7 @@ final class WindowedGame {
         String profile = GearmillBox2D.checkSetting("profile", "default", "[\\w-]+", "letters and digits");
         Path saves = data.resolve("saves");
         requireRoomIn(saves.resolve(profile));
+        requireOwnFolders(data);
         try (FileChannel claim = DeviceFiles.openLock(saves.resolve(profile + ".lock"));
              LocalServer server = new LocalServer(data.resolve("server"))) {
             if (claim.tryLock() == null) // Two games would mix their saves.
@@ -119,9 +123,24 @@ final class WindowedGame {
                 Files.delete(trial);
             }
         } catch (IOException problem) {
-            boolean inFrench = GameSurface.getSetting("lang", "").startsWith("fr");
-            throw new IOException(String.format(inFrench ? CANNOT_SAVE_FRENCH : CANNOT_SAVE, folder), problem);
+            throw cannotSaveIn(folder);
         }
+    }
+
+    /** One run as another user leaves folders behind in which no login succeeds any more. */
+    static void requireOwnFolders(Path data) throws IOException {
+        try (Stream<Path> files = Files.walk(data)) {
+            Optional<Path> foreign = files.filter(Files::isDirectory).filter(path -> !Files.isWritable(path)).findAny();
+            if (foreign.isPresent())
+                throw cannotSaveIn(foreign.get());
+        } catch (UncheckedIOException unreadable) {
+            throw cannotSaveIn(data);
+        }
+    }
+
+    private static IOException cannotSaveIn(Path folder) {
+        boolean inFrench = GameSurface.getSetting("lang", "").startsWith("fr");
+        return new IOException(String.format(inFrench ? CANNOT_SAVE_FRENCH : CANNOT_SAVE, folder));
     }
 
     private void play() {
