@@ -139,12 +139,14 @@ void GxDirector::changeScene() {
     cleanUpDroppedScenes();
     runningScene_ = entering;
     entering->onEnter();
+    GxTouchDispatcher::get()->sceneHasChanged();
     entering->onEnterTransitionDidFinish();
 }
 
 void GxDirector::finishFade() {
     fade_.reset();
     cleanUpDroppedScenes();
+    GxTouchDispatcher::get()->sceneHasChanged();
     runningScene_->onEnterTransitionDidFinish();
 }
 

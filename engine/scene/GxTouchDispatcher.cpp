@@ -7,7 +7,9 @@
 
 namespace {
 
-constexpr double kSecondsOfDoubleTap = 0.3;
+/// A button's press included.
+constexpr double kSecondsOfDoubleTap = 0.6;
+constexpr double kSecondsUntilNoticed = 0.25;
 constexpr float kReachOfDoubleTap = 16;
 
 } // namespace
@@ -24,7 +26,7 @@ void GxTouchDispatcher::addDelegate(GxTouchDelegate* delegate, int priority, boo
     std::shared_ptr<Handler> handler = takeHandler(delegate);
     if (!handler) {
         handler = std::make_shared<Handler>(Handler{delegate, gxObjectOf(delegate)});
-        handler->touchesBefore = touchCount_;
+        handler->arrival = now();
     }
     handler->priority = priority;
     handler->swallows = swallows;
@@ -51,15 +53,22 @@ void GxTouchDispatcher::touchBegan(GxPoint location) {
     const bool isDoubleTap = touchesBefore > 0 && sinceLastTouch <= kSecondsOfDoubleTap &&
                              (location - touch_.startLocation).length() < kReachOfDoubleTap;
     touch_ = {location, location, location};
+    const auto isMeantForWhatWasThere = [&](const Arrival& arrival) {
+        return isDoubleTap && arrival.touchesBefore == touchesBefore && seconds_ - arrival.time <= kSecondsUntilNoticed;
+    };
+    const auto drop = [&] { touchCount_ = touchesBefore; }; // Or a third tap would get through.
+    if (isMeantForWhatWasThere(sceneArrival_))
+        return drop();
     for (const auto& handler : Handlers(handlers_)) {
-        if (isDoubleTap && handler->swallows && handler->touchesBefore == touchesBefore)
-            return;
+        if (handler->swallows && isMeantForWhatWasThere(handler->arrival))
+            return drop();
         if (!handler->delegate || !handler->delegate->onTouchBegan(touch_))
             continue;
         handler->claimed = true;
         if (std::exchange(isSwallowed_, false) || handler->swallows)
             break;
     }
+    isDrag_ = false; // Whatever its beginning has closed, such as a keyboard, was in its way.
 }
 
 void GxTouchDispatcher::touchMoved(GxPoint location) {

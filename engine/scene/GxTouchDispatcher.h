@@ -9,8 +9,8 @@
 
 /// Offers the one finger to its delegates, lowest priority number first, equal ones newest first.
 /// A delegate that is an engine object is kept alive while it is registered.
-/// The second half of a double tap is dropped when it would reach a swallowing delegate that the first half has
-/// brought. A mouse may report many moves a frame; delegates hear of one.
+/// The second half of a double tap is dropped when it would reach a scene or a swallowing delegate that has only just
+/// come: nobody can have noticed it yet. A mouse may report many moves a frame; delegates hear of one.
 class GxTouchDispatcher {
 public:
     /// How far the finger may stray from its start and still be tapping.
@@ -21,6 +21,8 @@ public:
     /// Whether the present touch has ever strayed further. A drag scrolls and carries, but presses nothing,
     /// wherever it ends.
     bool isDrag() const { return isDrag_; }
+    /// What the finger came down for has changed: from now on the present touch counts as a drag.
+    void forgetTap() { isDrag_ = true; }
 
     /// A swallowing delegate hides the touches that it claims from the rest. Adding again re-registers.
     void addDelegate(GxTouchDelegate* delegate, int priority, bool swallows);
@@ -35,24 +37,32 @@ public:
     void touchMoved(GxPoint location);
     void touchEnded(GxPoint location);
     void touchCancelled();
-    /// From the director: that much time has passed. Tells of the way that the finger went since the last frame.
+    // From the director
+    /// That much time has passed. Tells of the way that the finger went since the last frame.
     void beginFrame(float seconds);
+    void sceneHasChanged() { sceneArrival_ = now(); }
 
 private:
+    struct Arrival {
+        double time = 0;
+        /// How many touches had begun by then.
+        int touchesBefore = 0;
+    };
+
     struct Handler {
         GxTouchDelegate* delegate; // Null once removed.
         GxPointer<const GxObject> owner;
         int priority = 0;
         bool swallows = false;
         bool claimed = false;
-        /// How many touches had begun when it came.
-        int touchesBefore = 0;
+        Arrival arrival = {};
     };
 
     using Handlers = std::vector<std::shared_ptr<Handler>>; // Shared with the copy that a dispatch walks.
 
     Handlers::const_iterator find(const GxTouchDelegate* delegate) const;
     std::shared_ptr<Handler> takeHandler(const GxTouchDelegate* delegate);
+    Arrival now() const { return {seconds_, touchCount_}; }
     void watchForDrag(GxPoint location);
     void moveTo(GxPoint location);
     void handOnMove();
@@ -63,7 +73,8 @@ private:
     std::optional<GxPoint> pendingMove_;
     bool isDrag_ = false;
     bool isSwallowed_ = false;
-    int touchCount_ = 0;
     double seconds_ = 0;
+    int touchCount_ = 0;
     double touchTime_ = 0;
+    Arrival sceneArrival_;
 };

@@ -12,6 +12,7 @@
 #include "storage/DiskDataManager.h"
 #include "store/ShopCardFuel.h"
 #include "store/ShopCardMystery.h"
+#include "ui/Rest.h"
 #include "workers/WorkerManager.h"
 
 #include <algorithm>
@@ -296,4 +297,6 @@ void CarShopLayer::updateCollectAllButton() {
     collectAllButton_ =
         addButton(this, "whiteButton.png", caption, 8, place).anchor(1, 1).color({209, 74, 201}).z(1000);
     addSprite(collectAllButton_, "rpgHand.png", ofParent(0, 0.5f) + GxPoint{-10, 0}).attract();
+    if (!flips)
+        letRest(collectAllButton_); // Else the second tap on "Flip all" collects what nobody has seen.
 }

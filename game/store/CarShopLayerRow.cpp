@@ -26,6 +26,7 @@
 #include "ui/CategorySelectionBox.h"
 #include "ui/Layout.h"
 #include "ui/RHCloseButton.h"
+#include "ui/Rest.h"
 
 #include <algorithm>
 
@@ -215,10 +216,11 @@ void CarShopLayer::onTouchEnded(const GxTouch& touch) {
     letGoOfCard();
     if (!acceptsTouches() || wasLongPress_)
         return;
-    if (GxSpriteExt::doStandardCheck(collectAllButton_, touch))
+    if (GxSpriteExt::doStandardCheck(collectAllButton_, touch) && !isResting(collectAllButton_))
         GxSpriteExt::validateButton(collectAllButton_, this, &CarShopLayer::collectAllMysteryCard);
     tapButtons(touch);
-    tapCards(touch);
+    if (!isResting(rowNode_))
+        tapCards(touch);
 }
 
 void CarShopLayer::tapButtons(const GxTouch& touch) {

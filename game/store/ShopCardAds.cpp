@@ -66,7 +66,7 @@ void ShopCardAds::showCaption(const std::string& text, bool isAvailable) {
 }
 
 bool ShopCardAds::hasBeenSelected(RHMenuInterface* menu) {
-    if (isResting_)
+    if (isResting(this))
         return false;
     selectingMenu_ = menu;
     press(buyButton_);
@@ -79,11 +79,9 @@ bool ShopCardAds::hasBeenSelected(RHMenuInterface* menu) {
 }
 
 void ShopCardAds::afterVideo() {
+    rest();
     if (isNeedThisCard_) {
-        isResting_ = true;
         press(cardSprite_);
-        closeLater(selectingMenu_, kRestSeconds);
-    } else {
-        rest();
+        closeLater(selectingMenu_, kSecondsUntilPopupCloses);
     }
 }

@@ -31,7 +31,6 @@ constexpr int kLimitedTimeTag = 16;
 constexpr std::size_t kLongPriceBytes = 11;
 constexpr int kMostNotesShown = 7500;
 constexpr float kSecondsBetweenLooksAtTheStore = 0.2f;
-constexpr float kSecondsUntilPopupCloses = 1;
 constexpr int kSecondsPerQuarterHour = 900;
 
 void describeCampaign(const RHDict& properties) {
@@ -123,7 +122,7 @@ bool ShopCardCash::hasBeenSelected(RHMenuInterface* menu) {
     menu_ = menu;
     if (isWaitingStoreAnswer_)
         PurchaseSpinner::say(cardSprite_, "msg_shop_cash_waiting_server");
-    if (isWaitingStoreAnswer_ || isTransactionPending_ || isResting_)
+    if (isWaitingStoreAnswer_ || isTransactionPending_ || isResting(this))
         return false;
     if (!PlatformInterface::isConnectedToNet()) {
         Player::get()->addPopupWindow(EventPrompt::createForNoInternet(), 0);

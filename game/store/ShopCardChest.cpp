@@ -40,7 +40,7 @@ GxSprite* ShopCardChest::makePicture() const {
 }
 
 bool ShopCardChest::hasBeenSelected(RHMenuInterface* menu) {
-    if (isResting_ || packData_.isNull() ||
+    if (isResting(this) || packData_.isNull() ||
         !price_.buy("buy chest", gxFormat("Chest:%d", packIndex_), [this] { placeChest(); }))
         return false;
     press(buyButton_);

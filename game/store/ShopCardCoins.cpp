@@ -32,7 +32,7 @@ bool ShopCardCoins::init(int packNumber) {
 
 bool ShopCardCoins::hasBeenSelected(RHMenuInterface* menu) {
     const auto deliver = [this] { Player::get()->addCoins(quantity_); };
-    if (isResting_ || !price_.buy("buy coins", gxFormat("Coins:%d", packIndex_), deliver))
+    if (isResting(this) || !price_.buy("buy coins", gxFormat("Coins:%d", packIndex_), deliver))
         return false;
     GameManager::get()->logGameEvent(gxFormat("COINS_PACK_%i_BOUGHT", packIndex_));
     reportPack("COINS_PACK_BOUGHT", "pack");

@@ -12,19 +12,17 @@ bool ShopCardEnergy::initPack(const RHArray& pool, int packNumber) {
 
 bool ShopCardEnergy::hasBeenSelected(RHMenuInterface* menu) {
     const std::string item = goods_.itemPrefix + std::to_string(packIndex_);
-    if (isResting_ || !price_.buy(goods_.use, item, [this] { deliver(); }))
+    if (isResting(this) || !price_.buy(goods_.use, item, [this] { deliver(); }))
         return false;
     playPurchaseSound();
     press(buyButton_);
     floatQuantity(goods_.symbol);
     addChild(createBurst(), 1);
 
+    rest();
     if (isNeedThisCard_) {
-        isResting_ = true;
         press(cardSprite_);
-        closeLater(menu, kRestSeconds);
-    } else {
-        rest();
+        closeLater(menu, kSecondsUntilPopupCloses);
     }
     return true;
 }

@@ -21,6 +21,7 @@
 #include "store/NeedThisItem.h"
 #include "store/ShopCardBuilder.h"
 #include "ui/GUILevelLocker.h"
+#include "ui/Rest.h"
 
 #include <algorithm>
 #include <map>
@@ -209,6 +210,8 @@ void ShopCardMystery::displayConfirmationButtonWithSender(GxNode* sender, GxMeth
 }
 
 bool ShopCardMystery::hasBeenSelected(RHMenuInterface* menu) {
+    if (cardCount_ > 0 && isResting(dynamic_cast<CarShopLayer*>(menu)))
+        return false; // It has slid to where a card was collected.
     menu_ = menu;
     if (isRecruitNewPlayer_)
         GameManager::get()->displayReferalCode();
@@ -229,6 +232,7 @@ void ShopCardMystery::refreshMenu(bool keepScrollPosition) {
         store->callLoadNewCategory();
         if (keepScrollPosition)
             store->scrollTo(position);
+        letRest(store);
     } else if (auto* popup = dynamic_cast<NeedThisItem*>(menu)) {
         removeFromParent();
         popup->setCardToDisplay(nullptr);

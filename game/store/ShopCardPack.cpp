@@ -3,7 +3,6 @@
 #include "base/GxNumbers.h"
 #include "base/GxText.h"
 #include "events/EventManager.h"
-#include "ext/GxAfter.h"
 #include "ext/RHArray.h"
 #include "factory/JumpingText.h"
 #include "services/GameManager.h"
@@ -53,9 +52,7 @@ void ShopCardPack::floatQuantity(const std::string& symbol) {
 }
 
 void ShopCardPack::rest(RHMenuInterface* menu) {
-    isResting_ = true;
+    letRest(this);
     if (dynamic_cast<NeedThisItem*>(menu))
         closeLater(menu, GxSpriteExt::kPressSeconds);
-    else
-        gxAfter(this, kRestSeconds, [this] { isResting_ = false; });
 }

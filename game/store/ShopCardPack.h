@@ -2,6 +2,7 @@
 
 #include "ext/RHDict.h"
 #include "store/ShopCard.h"
+#include "ui/Rest.h"
 
 /// A card that sells one entry of a pool of packs: a title, a second line, a picture and a price.
 class ShopCardPack : public ShopCard {
@@ -19,8 +20,7 @@ protected:
     void reportPack(const std::string& event, const std::string& key) const;
     /// Lets "+quantity" rise from the card.
     void floatQuantity(const std::string& symbol);
-    /// After a purchase the card takes no taps for a moment. In the shortage popup it takes none any more, and closes
-    /// it.
+    /// After a purchase the card takes no taps for a moment. The shortage popup closes.
     void rest(RHMenuInterface* menu = nullptr);
 
     RHDict packData_;
@@ -29,7 +29,6 @@ protected:
     int quantity_ = 0;
     std::string title_;
     std::string line2String_;
-    bool isResting_ = false;
 
-    static constexpr float kRestSeconds = 1;
+    static constexpr float kSecondsUntilPopupCloses = 1;
 };

@@ -36,7 +36,7 @@ void ShopCardUpgrades::showNextPrice() {
 }
 
 bool ShopCardUpgrades::hasBeenSelected(RHMenuInterface* menu) {
-    if (isResting_ || price_.isFree() ||
+    if (isResting(this) || price_.isFree() ||
         !price_.buy("buy donutsbar upgrade", "UpgradeDonuts", [this] { enlargeDonutBar(); }))
         return false;
     reportPack("UPGRADE_BOUGHT", "UPGRADE_MODEL");

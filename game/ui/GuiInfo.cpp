@@ -1,5 +1,6 @@
 #include "ui/GuiInfo.h"
 
+#include "scene/GxTouchDispatcher.h"
 #include "ui/GUILevelLocker.h"
 #include "ui/OpenWindows.h"
 
@@ -52,6 +53,7 @@ bool GuiInfo::isRegistered(const GuiLevelChangeListener* listener) const {
 }
 
 void GuiInfo::changeLevel(int level) {
+    GxTouchDispatcher::get()->forgetTap(); // It was meant for the window that was on top.
     setIsInMenuLevel(level);
     // A listener may unregister or destroy itself and others.
     for (GuiLevelChangeListener* listener : std::vector(listeners_))

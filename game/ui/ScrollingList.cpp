@@ -10,6 +10,7 @@
 #include "social/MarketingMenu.h"
 #include "social/SocialManager.h"
 #include "store/ShopCardWorker.h"
+#include "ui/Rest.h"
 
 #include <algorithm>
 
@@ -147,7 +148,7 @@ void ScrollingList::onTouchEnded(const GxTouch& touch) {
     if (!acceptsTouches())
         return;
     tapCategoryButtons(touch);
-    if (!isOnHeader(touch) && !areCardsResting())
+    if (!isOnHeader(touch) && !isResting(cardNode_))
         tapCards(touch);
     taps_.tap(touch);
 }

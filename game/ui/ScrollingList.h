@@ -108,8 +108,6 @@ private:
     void placeGetMoreCard(CardInterface* card);
     void addGetMoreCard();
     void emptyAllCard();
-    /// For a moment after they have moved, a tap was meant for what stood there before.
-    bool areCardsResting() const;
     /// No further than the column goes.
     void scrollTo(double y);
     void onlyDrawCardOnScreen();

@@ -1,6 +1,5 @@
 #include "ui/ScrollingList.h"
 
-#include "actions/GxComposedActions.h"
 #include "brand/BrandManager.h"
 #include "brand/ReputationManager.h"
 #include "ext/GxForeach.h"
@@ -13,6 +12,7 @@
 #include "social/RequestCard.h"
 #include "social/SocialManager.h"
 #include "ui/Layout.h"
+#include "ui/Rest.h"
 #include "workers/ItemCard.h"
 #include "workers/WorkerManager.h"
 
@@ -21,7 +21,6 @@
 namespace {
 
 constexpr int kCardZ = 5;
-constexpr int kRestTag = 41;
 constexpr float kSecondsOfRest = 0.6f;
 
 // The rows of these tables are the categories.
@@ -92,12 +91,7 @@ void ScrollingList::initData() {
 void ScrollingList::refreshAllCard() {
     emptyAllCard();
     callAllCard(shownCategory_);
-    cardNode_->stopActionByTag(kRestTag);
-    cardNode_->runAction(GxDelay::create(kSecondsOfRest), kRestTag);
-}
-
-bool ScrollingList::areCardsResting() const {
-    return cardNode_->getActionByTag(kRestTag);
+    letRest(cardNode_, kSecondsOfRest);
 }
 
 void ScrollingList::callAllCard(int category) {

@@ -295,6 +295,9 @@ TEST(Touches, ADoubleTapDoesNotReachTheWindowThatItOpened) {
                  {true, 30, {1, 1}, false},
                  {true, 6, {50, 1}, false},
                  {false, 6, {1, 1}, false},
+                 // What comes late, as after a button's press, is as new to the finger.
+                 {true, 6, {1, 1}, true, GxDirector::kFrameSeconds, 20},
+                 {true, 20, {1, 1}, false, GxDirector::kFrameSeconds, 20},
                  {true, 1, {1, 1}, true, 0.1f, 0}, // A slow machine: the press began
                                                    // and ended in one frame.
                  {true, 4, {1, 1}, false, 0.1f, 1}};

@@ -60,6 +60,20 @@ TEST_F(GuiLevel, TheLastWindowStillOpenIsTheTopOneInWhateverOrderTheyClose) {
     EXPECT_EQ(guiLevel(), 0);
 }
 
+TEST_F(GuiLevel, AWindowFromTheFrameOfASceneChangeOpensInTheComingScene) {
+    GxScene* coming = GxScene::create();
+    GxDirector::get()->pushScene(coming);
+    EventPrompt* prompt = EventPrompt::createForNoInternet();
+    player().addPopupWindow(prompt, 0);
+    stepFrames(2);
+    EXPECT_TRUE(prompt->isRunning());
+    EXPECT_TRUE(prompt->acceptsTouches());
+    EXPECT_EQ(prompt->getParent(), coming);
+    GxDirector::get()->popScene();
+    stepFrames(2);
+    EXPECT_EQ(guiLevel(), 0);
+}
+
 TEST_F(GuiLevel, AMenuThatOutlivesARestartLeavesTheNewGamesLevelAlone) {
     GUILevelLocker old(true);
     Player::get()->resetData();
