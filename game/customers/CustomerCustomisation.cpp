@@ -8,7 +8,6 @@
 #include "player/Player.h"
 #include "player/SaveFileNames.h"
 #include "quests/TutorialMenu.h"
-#include "social/MarketingMenu.h"
 #include "social/ProfileWindow.h"
 #include "ui/ListPanel.h"
 
@@ -191,8 +190,6 @@ void CustomerCustomisation::validateFinish() {
     Player& player = *Player::get();
     player.setPlayerAvatarDic(avatar_);
     gxLog("AVTAR : %s", avatar_.prettyPrint().c_str());
-    if (auto* hub = dynamic_cast<MarketingMenu*>(sender_.data()))
-        hub->refreshAllNotification();
     if (auto* profile = dynamic_cast<ProfileWindow*>(sender_.data()))
         profile->refreshCurrentAvatar();
     player.shallSaveAllDataTurnOn();

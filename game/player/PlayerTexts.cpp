@@ -54,6 +54,11 @@ std::string durationText(const DurationParts& time, const std::string& separator
     return text;
 }
 
+std::string withDecimals(float value, int decimals) {
+    std::string text = gxFormat("%.*f", decimals, value);
+    return text.replace(text.find('.'), 1, GxLocalize("lbl_decimal_point"));
+}
+
 std::string wholePart(double value) {
     return std::to_string(gxSaturatedInt(value));
 }
@@ -61,12 +66,12 @@ std::string wholePart(double value) {
 std::string shortened(float value) {
     const float size = std::abs(value);
     if (size >= kBillion)
-        return gxFormat("%.2f", value / kBillion) + GxLocalize(kBillionUnit);
+        return withDecimals(value / kBillion, 2) + GxLocalize(kBillionUnit);
     if (size >= kMillion)
-        return gxFormat("%.1f", value / kMillion) + GxLocalize(kMillionUnit);
+        return withDecimals(value / kMillion, 1) + GxLocalize(kMillionUnit);
     if (size >= kThousand) {
         const float thousands = value / kThousand;
-        return (thousands == std::trunc(thousands) ? wholePart(thousands) : gxFormat("%.1f", thousands)) +
+        return (thousands == std::trunc(thousands) ? wholePart(thousands) : withDecimals(thousands, 1)) +
                GxLocalize(kThousandUnit);
     }
     return gxFormat("%.0f", value);
@@ -126,7 +131,7 @@ GxString* Player::getLocalizedBigValueStringString(float value) const {
 
 HDLabelTTF* Player::getBigValueString(float value) const {
     if (std::abs(value) >= kMillion)
-        return createValueLabel(gxFormat("%.1f", value / kMillion), kMillionUnit);
+        return createValueLabel(withDecimals(value / kMillion, 1), kMillionUnit);
     if (std::abs(value) >= kThousand)
         return createValueLabel(wholePart(value / kThousand), kThousandUnit);
     return createValueLabel(wholePart(value));

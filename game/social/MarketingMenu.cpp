@@ -99,6 +99,7 @@ bool MarketingMenu::init() {
     buildBackground();
     beginTutorials();
     GameManager::get()->updateAllScore();
+    GuiInfo::registerChangeListener(this);
     return true;
 }
 
@@ -203,6 +204,11 @@ void MarketingMenu::refreshAllNotification() {
         worldMapButton_->removeChildByTag(MarkTags::kNew);
 }
 
+void MarketingMenu::onChangedGuiLevel() {
+    if (isRunning() && acceptsTouches())
+        gxAfter(this, 0, &MarketingMenu::refreshAllNotification);
+}
+
 void MarketingMenu::refreshTexture() {
     if (!getParent())
         return;
@@ -257,7 +263,6 @@ void MarketingMenu::validateClick(int tag) {
     case kRequests:
         return player.addPopupWindow(ScrollingList::create("Requests", 0, this), 0);
     case kRankings:
-        gxAfter(this, kSlideSeconds, &MarketingMenu::refreshAllNotification); // The menu works out the card's rank.
         return player.addPopupWindow(RankingMenu::create("Ranking"), 0);
     case kFriends:
         return player.addPopupWindow(ScrollingList::create("Friends", ScrollingList::kInviting, this), 0);

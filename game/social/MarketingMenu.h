@@ -3,6 +3,7 @@
 #include "app/FrameBufferOwner.h"
 #include "ext/NotificationListener.h"
 #include "quests/TutorialMenuDelegate.h"
+#include "ui/GuiInfo.h"
 #include "ui/Window.h"
 
 #include <vector>
@@ -13,7 +14,10 @@ class TutorialMenu;
 
 /// The social hub: a strip of cards that open the social screens, above a view of the world map.
 /// Each topic below names the source file that holds it.
-class MarketingMenu : public MenuScreen, private TutorialMenuDelegate, public FrameBufferOwner {
+class MarketingMenu : public MenuScreen,
+                      private TutorialMenuDelegate,
+                      private GuiLevelChangeListener,
+                      public FrameBufferOwner {
 public:
     /// Also a card's tag, and its place from the left.
     enum Card { kAvatar, kBrand, kRequests, kRankings, kFriends, kShareCode };
@@ -39,6 +43,9 @@ public:
     void refreshTexture() override;
 
 private:
+    /// What was open above the hub may have changed what its cards tell.
+    void onChangedGuiLevel() override;
+
     // MarketingMenu.cpp
     void buildBackground();
     void addCardStrip();

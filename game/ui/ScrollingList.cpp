@@ -7,7 +7,6 @@
 #include "research/LaboratoryMenu.h"
 #include "research/ResearchManager.h"
 #include "services/GameManager.h"
-#include "social/MarketingMenu.h"
 #include "social/SocialManager.h"
 #include "store/ShopCardWorker.h"
 #include "ui/Rest.h"
@@ -111,8 +110,6 @@ void ScrollingList::onEnter() {
 void ScrollingList::exitMenu() {
     const GxPointer<ScrollingList> keptAlive = this;
     GxNode* sender = std::exchange(sender_, nullptr);
-    if (auto* hub = dynamic_cast<MarketingMenu*>(sender))
-        hub->refreshAllNotification();
     if (auto* card = dynamic_cast<ShopCardWorker*>(sender))
         card->setMenuAsNull();
     if (mode_ == Mode::Requests)
