@@ -15,8 +15,6 @@
 #include "services/GameManager.h"
 #include "storage/SharedManager.h"
 
-#include <algorithm>
-
 namespace {
 
 constexpr float kSecondsBetweenTimeChecks = 5;
