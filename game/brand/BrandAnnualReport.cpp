@@ -164,14 +164,24 @@ void BrandAnnualReport::callCongrats() {
     shareButton_ =
         addButton(box_, "blueButton.png", GxLocalize("btn_brand_annual_share"), 12, ofParent(0.3f, 0)).scale(0.5f);
     taps_.add(shareButton_, &BrandAnnualReport::validateBlueButton).when([this] {
-        return shareButton_->getColor() != kUsedButtonColor;
+        return !isSharing_ && shareButton_->getColor() != kUsedButtonColor;
     });
 }
 
 void BrandAnnualReport::validateBlueButton() {
     if (!Player::get()->shallConnectToSocialPlatform())
         return SocialManager::get()->connect(true);
-    SocialManager::get()->postFinancialResult(report_);
+    isSharing_ = true;
+    SocialManager::get()->postFinancialResult(report_, [page = GxWeakRef<BrandAnnualReport>(this)](bool isPosted) {
+        if (!page)
+            return;
+        page->isSharing_ = false;
+        if (isPosted)
+            page->showAsShared();
+    });
+}
+
+void BrandAnnualReport::showAsShared() {
     shareButton_->setColor(kUsedButtonColor);
     Placed(shareButton_->getChildByTag(GxSpriteExt::kCaptionTag)).opacity(50);
     box_->addChild(JumpingText::createWithText(GxLocalize("msg_shared"), "", shareButton_->getPosition()));

@@ -22,10 +22,12 @@ private:
     void addLine(int row, const std::string& title, const std::string& value);
     void callCongrats();
     void validateBlueButton();
+    void showAsShared();
 
     GxWeakRef<GxSprite> box_;
     GxWeakRef<GxSprite> board_;
     GxWeakRef<GxSprite> shareButton_;
+    bool isSharing_ = false;
     RHArray reports_;
     RHDict report_;
 };

@@ -64,7 +64,7 @@ GxParticleSystem* makeSmoke() {
 
 void PhysicGatcha::createGatchaShape() {
     const float x = machineNode_->getPosition().x;
-    pit_.addWall({x - 240, 48}, {x + 240, 96});
+    pit_.addWall({x - 240, 106}, {x + 240, 130}); // Seen through the glass down to the last ball.
     for (const float side : {-0.5f, 0.5f}) {
         const GxPoint foot{x + side * gachaMiddle_->getContentSize().width, 0};
         pit_.addWall(foot + ofScreen(0, 2), foot);

@@ -141,7 +141,8 @@ public:
     void postLevelUp();
     void postNewCarDiscovered(int index);
     void postNewWorkerDiscovered(const RHDict& worker);
-    void postFinancialResult(GxDictionary* report);
+    /// `answered` is told whether it has been posted.
+    void postFinancialResult(GxDictionary* report, std::function<void(bool)> answered = {});
 
 protected:
     struct Tags {
@@ -163,7 +164,8 @@ private:
     bool takePlaceOfDay(const RHDict& request);
     /// True when that was all the request is for.
     static bool actOnArrival(const RHDict& payload);
-    void postOnFeed(const std::string& picturePath, const std::string& message);
+    void postOnFeed(const std::string& picturePath, const std::string& message,
+                    std::function<void(bool)> answered = {});
 
     std::string playerId_;
     GxPointer<GxDictionary> userDict_ = GxDictionary::create();

@@ -65,12 +65,18 @@ GxSprite* SocialManager::getFacebookConnectButton() {
     return button;
 }
 
-void SocialManager::postOnFeed(const std::string& picturePath, const std::string& message) {
+void SocialManager::postOnFeed(const std::string& picturePath, const std::string& message,
+                               std::function<void(bool)> answered) {
     const RHDict post = RHDict::create();
     post.setString("app_id", getSharedAppId());
     post.setString("link", addressOf(picturePath));
     post.setString("message", message);
-    SocialRequest::createForGraphPath("me/feed", post, GxHttpMethod::Post);
+    const auto tell = [answered = std::move(answered)](bool isPosted) {
+        if (answered)
+            answered(isPosted);
+    };
+    SocialRequest::createForGraphPath(
+        "me/feed", post, GxHttpMethod::Post, [=](GxDictionary*) { tell(true); }, [=] { tell(false); });
 }
 
 void SocialManager::postStartPlaying() {
@@ -129,9 +135,10 @@ void SocialManager::postNewWorkerDiscovered(const RHDict& worker) {
     postOnFeed(kGameIcon, worker.getLocalizedString("infoText"));
 }
 
-void SocialManager::postFinancialResult(GxDictionary* report) {
+void SocialManager::postFinancialResult(GxDictionary* report, std::function<void(bool)> answered) {
     const RHDict figures = report;
     postOnFeed("/images/facebookFinancialResult.png",
                gxFormatText(GxLocalize("msg_facebook_financial_body"), figures.getInt("carProduction"),
-                            figures.getInt("nbOfEmployee"), figures.getInt("coinResult")));
+                            figures.getInt("nbOfEmployee"), figures.getInt("coinResult")),
+               std::move(answered));
 }
