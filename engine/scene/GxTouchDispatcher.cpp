@@ -8,8 +8,10 @@
 namespace {
 
 /// A button's press included.
-constexpr double kSecondsOfDoubleTap = 0.6;
+constexpr double kSecondsOfDoubleTap = 0.7;
 constexpr double kSecondsUntilNoticed = 0.25;
+/// It draws most of its things a moment later.
+constexpr double kSecondsUntilSceneIsNoticed = 0.4;
 constexpr float kReachOfDoubleTap = 16;
 
 } // namespace
@@ -53,14 +55,14 @@ void GxTouchDispatcher::touchBegan(GxPoint location) {
     const bool isDoubleTap = touchesBefore > 0 && sinceLastTouch <= kSecondsOfDoubleTap &&
                              (location - touch_.startLocation).length() < kReachOfDoubleTap;
     touch_ = {location, location, location};
-    const auto isMeantForWhatWasThere = [&](const Arrival& arrival) {
-        return isDoubleTap && arrival.touchesBefore == touchesBefore && seconds_ - arrival.time <= kSecondsUntilNoticed;
+    const auto isMeantForWhatWasThere = [&](const Arrival& arrival, double secondsUntilNoticed) {
+        return isDoubleTap && arrival.touchesBefore == touchesBefore && seconds_ - arrival.time <= secondsUntilNoticed;
     };
     const auto drop = [&] { touchCount_ = touchesBefore; }; // Or a third tap would get through.
-    if (isMeantForWhatWasThere(sceneArrival_))
+    if (isMeantForWhatWasThere(sceneArrival_, kSecondsUntilSceneIsNoticed))
         return drop();
     for (const auto& handler : Handlers(handlers_)) {
-        if (handler->swallows && isMeantForWhatWasThere(handler->arrival))
+        if (handler->swallows && isMeantForWhatWasThere(handler->arrival, kSecondsUntilNoticed))
             return drop();
         if (!handler->delegate || !handler->delegate->onTouchBegan(touch_))
             continue;

@@ -163,6 +163,7 @@ void TutorialMenu::onMainButton() {
 }
 
 void TutorialMenu::keyBackClicked() {
-    if (acceptsTouches() && Player::get()->isTutorialFinished("firstCar"))
+    const Player* player = Player::get();
+    if (acceptsTouches() && !player->getForbidClicks() && player->isTutorialFinished("firstCar"))
         Player::get()->addPopupWindow(EventPrompt::createForExitGame(), 0);
 }

@@ -19,7 +19,6 @@
 #include "ui/CategorySelectionBox.h"
 #include "ui/Layout.h"
 #include "ui/RHCloseButton.h"
-#include "ui/Rest.h"
 #include "ui/ThirdPartLayout.h"
 
 #include <algorithm>
@@ -34,9 +33,6 @@ constexpr int kVisibleTabs = 7;
 constexpr int kBannerShift = 35;
 constexpr int kTutorialZ = 50000;
 constexpr int kBuildingTutorialZ = 500000;
-
-/// Whoever taps the nest twice, slowly, still means the nest.
-constexpr float kSecondsUntilCardsWake = 0.6f;
 
 /// Tabs that the finger only passes aren't loaded.
 constexpr float kSecondsUntilLoad = 0.2f;
@@ -96,7 +92,6 @@ void CarShopLayer::addShelf() {
     scrollNode_ = addAt(mainNode_, GxNode::create(), {kScrollStartX, 1 - height / 2 - drop});
     rowNode_ = CardRow::create(CardRow::Axis::Horizontal);
     scrollNode_->addChild(rowNode_, 100);
-    letRest(rowNode_, kSecondsUntilCardsWake);
 }
 
 void CarShopLayer::addTitle() {

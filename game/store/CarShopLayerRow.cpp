@@ -219,8 +219,7 @@ void CarShopLayer::onTouchEnded(const GxTouch& touch) {
     if (GxSpriteExt::doStandardCheck(collectAllButton_, touch) && !isResting(collectAllButton_))
         GxSpriteExt::validateButton(collectAllButton_, this, &CarShopLayer::collectAllMysteryCard);
     tapButtons(touch);
-    if (!isResting(rowNode_))
-        tapCards(touch);
+    tapCards(touch);
 }
 
 void CarShopLayer::tapButtons(const GxTouch& touch) {
