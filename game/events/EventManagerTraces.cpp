@@ -118,7 +118,8 @@ void EventManager::endPastEvents() {
             endEvent(past);
     }
     for (const RHDict discount : GxForeach<GxDictionary>(allDiscount_)) {
-        if (!isEventOutdated(discount))
+        if (discount.getStartDate() == 0 ||
+            !isEventOutdated(discount)) // Without a date it lasts until it is withdrawn.
             continue;
         allDiscount_->removeObject(discount.data());
         Player::get()->setShallSaveEventData(true);
