@@ -7,6 +7,8 @@
 #include "events/EventLetters.h"
 #include "events/EventManager.h"
 #include "ext/GxAfter.h"
+#include "ext/GxForeach.h"
+#include "ext/RHArray.h"
 #include "ext/StringUtils.h"
 #include "files/GxFileUtils.h"
 #include "platform/PlatformInterface.h"
@@ -139,6 +141,25 @@ Entries newestFirst(const GxArray& list) {
     return newest;
 }
 
+/// Another device of the player's has answered what isn't listed any more, or its sender has taken it back.
+void dropUnlisted(const std::string& folder, const GxArray& entries) {
+    std::set<std::string> listed;
+    for (GxObject* entry : entries) {
+        const auto* file = dynamic_cast<const GxString*>(entry);
+        const RHDict request = dynamic_cast<GxDictionary*>(entry);
+        if (!isStub(request))
+            listed.insert(file ? folder + file->getText() : request.getString("key"));
+    }
+    const RHArray waiting = SocialManager::get()->getRequestPool();
+    const RHArray before = GxArray::createWithArray(waiting);
+    for (const RHDict request : GxForeach<GxDictionary>(before)) {
+        if (request.hasObject("key") && listed.count(request.getString("key")) == 0)
+            waiting.removeObject(request.data());
+    }
+    if (waiting.count() < before.count())
+        GxNotificationCenter::get()->postNotification("Event.UpdateReqiest");
+}
+
 /// Leaves the newest, without those that were refused.
 void sift(const std::string& folder, const std::set<std::string>& refused) {
     const auto keepTheRest = [refused](GxArray* list) {
@@ -205,6 +226,7 @@ void Player::checkIfCustomMessageAreAvailableOnS3Server(float) {
     GameManager::get()->fetchMessagesList([folder](bool ok, GxArray* entries) {
         if (!ok)
             return;
+        dropUnlisted(folder, *entries);
         const Entries newest = newestFirst(*entries);
         takeEntries(folder, newest, {}, newest.size() < entries->count());
     });

@@ -30,6 +30,7 @@ namespace {
 constexpr float kSecondsBetweenLogins = 3;
 constexpr float kSecondsBetweenRateRequests = 20;
 constexpr float kSecondsBetweenCodeRequests = 30;
+constexpr float kSecondsBetweenLinkRequests = 30;
 constexpr const char* kFormerSaveFile = "MBSaveData.dat";
 
 std::string configurationUrl() {
@@ -256,19 +257,22 @@ void QVManager::linkAccount(const std::string& socialId, FlagCallback callback) 
     });
 }
 
+/// Again and again until it is linked, or known to be another's.
 void QVManager::linkAccountIfFree() {
     const std::string socialId = SocialManager::get()->getPlayerID();
-    if (getUser() && getUser()->facebookId() == socialId)
-        return CloudSave::backUpFirstTime(); // He may have signed in before there was anything to save.
-    if (!getUser() || !getUser()->facebookId().empty())
+    if (!getUser() || socialId.empty())
         return;
-    askWhoHasSocialAccount(socialId, [this, socialId](bool answered, const std::string& holderId) {
-        if (!answered || !holderId.empty() || !getUser() || !getUser()->facebookId().empty())
+    if (getUser()->facebookId() == socialId)
+        return CloudSave::backUpFirstTime(); // He may have signed in before there was anything to save.
+    if (!getUser()->facebookId().empty())
+        return;
+    const auto tryAgain = [this] { scheduleOnce(&QVManager::linkAccountIfFree, kSecondsBetweenLinkRequests); };
+    askWhoHasSocialAccount(socialId, [this, socialId, tryAgain](bool answered, const std::string& holderId) {
+        if (!answered)
+            return tryAgain();
+        if (!holderId.empty() || !getUser() || !getUser()->facebookId().empty())
             return;
-        linkAccount(socialId, [](bool success) {
-            if (success)
-                CloudSave::backUpQuietly();
-        });
+        linkAccount(socialId, [tryAgain](bool success) { success ? CloudSave::backUpQuietly() : tryAgain(); });
     });
 }
 

@@ -151,13 +151,17 @@ void RequestCard::acceptChallenge() {
         pending_ = true;
         return;
     }
-    RacingManager::takeChallenge(request_, awaitVerdict([this, price](bool isHis) {
-                                     if (!isHis)
-                                         Player::get()->addPopupWindow(EventPrompt::createForChallengeWithdrawn(), 1);
-                                     else if (payStake(price))
-                                         SocialManager::get()->acceptRequest(request_);
-                                     dropRequest();
-                                 }));
+    const auto onVerdict = [this, price](bool isHis) {
+        pending_ = isHis && !payStake(price); // Something may have cost him coins meanwhile.
+        if (pending_)
+            return;
+        if (isHis)
+            SocialManager::get()->acceptRequest(request_);
+        else
+            Player::get()->addPopupWindow(EventPrompt::createForChallengeWithdrawn(), 1);
+        dropRequest();
+    };
+    RacingManager::takeChallenge(request_, awaitVerdict(onVerdict));
 }
 
 void RequestCard::withdrawChallenge() {

@@ -165,7 +165,7 @@ bool SocialManager::isRequestLegit(const RHDict& request) const {
         return !isDoubleRequestForType(kJobAccepted, sender) && !workers.isUserIDWorkerAtShop(sender) &&
                namesOwnShop(request);
     case kWorkOffer:
-        return !isDoubleRequestForType(kWorkOffer, sender) && !workers.isUserIdWorkerAtFactory(sender);
+        return !isDoubleRequestForType(kWorkOffer, sender); // Two friends can work for each other.
     case kWillWork:
         return !workers.isUserIdWorkerAtFactory(sender);
     case kChallengeNotice:

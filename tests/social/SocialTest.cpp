@@ -184,12 +184,15 @@ TEST_F(Social, OnlyWhatCannotHaveArrivedIsTakenBack) {
     EXPECT_FALSE(outbox.isWaiting(Outbox::kRequest, "1"));
 }
 
-TEST_F(Social, TwoGiftsOfOneSecondBothArrive) {
+TEST_F(Social, TwoGiftsOfOneSecondBothArriveAndGoWhenAnotherDeviceHasTakenThem) {
     social().sendRequestType(kGift, backend().getCurrentUserId());
     social().sendRequestType(kGift, backend().getCurrentUserId());
     settleLists();
     checkMessages();
     EXPECT_EQ(social().getNumberOfGiftNotification(), 2);
+    TestServer::put("saves/" + ownFolder() + "listMessages.plist", "<plist><array></array></plist>");
+    checkMessages();
+    EXPECT_EQ(social().getNumberOfGiftNotification(), 0);
 }
 
 TEST_F(Social, AChallengeTravelsWholeAndCanBeWithdrawn) {
