@@ -11,6 +11,7 @@
 #include "ext/GxLocalize.h"
 #include "ext/RHArray.h"
 #include "factory/HUDLayer.h"
+#include "factory/JumpingIcon.h"
 #include "factory/Sky.h"
 #include "player/Player.h"
 #include "scene/GxDirector.h"
@@ -119,6 +120,7 @@ void Battle::exitMenu() {
     if (hudLayer_)
         hudLayer_->exitMenu();
     selectedTarget_ = nullptr;
+    JumpingIcon::collectAllOn(battleNode_); // What the monsters have dropped.
     dismiss(teamA_);
     dismiss(teamB_);
     stopAllActions();

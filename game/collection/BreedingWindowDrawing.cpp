@@ -255,8 +255,10 @@ void BreedingWindow::displayCharacter() {
 
     const GxSize size = box_->getContentSize();
     GxSprite* bubble = addPlate(box_, {size.width * 0.9f, size.height * 0.15f}, kBandColor, ofParent(0.5f, 0.15f));
-    addColoredText(bubble, Player::get()->getLocalizedTipsStringForCategory("breeding")->getText(), 8, centered(),
-                   size.width * 0.82f * 2, {kTipBlue, /*shadow*/ true, GxTextAlignment::Left})
+    addColoredText(
+        bubble,
+        Player::get()->getLocalizedTipsStringForCategory(isEveryPairBred() ? "breedingDone" : "breeding")->getText(), 8,
+        centered(), size.width * 0.82f * 2, {kTipBlue, /*shadow*/ true, GxTextAlignment::Left})
         .scale(0.5f);
 }
 

@@ -90,7 +90,7 @@ int QuestManager::getNumberOfUnfinishedQuest() const {
 int QuestManager::getNumberOfNewQuest() const {
     int count = 0;
     for (int index = 0; index < getNumberOfQuest(); ++index)
-        count += isQuestNew(index);
+        count += isQuestNew(index) && !checkIfQuestIsComplete(index);
     return count;
 }
 

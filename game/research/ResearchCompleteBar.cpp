@@ -88,7 +88,9 @@ void ResearchCompleteBar::drawAll() {
     background_ = addSprite(this, "lineCompleteBg.png", ofScreen(0.5f, 0.6f)).scale(2).shadow({0, -3});
     addTitle();
     addPlate(background_, {background_->getContentSize().width - 24, 15}, {40, 26, 92}, ofParent(0.5f, 0.3f), 7.5f);
-    addTechnology(!isInList && PlatformInterface::isConnectedToNet());
+    const ResearchManager& research = *ResearchManager::get();
+    const bool isAnyLeft = research.getNumberOfTotalCompleteResearch() < research.getNumberOfTotalResearch();
+    addTechnology(!isInList && isAnyLeft && PlatformInterface::isConnectedToNet());
     Player::get()->addPopupWindow(this, 0);
 }
 

@@ -98,8 +98,9 @@ TEST_F(Brand, FansSpreadInBlotsThatASecondLoadDoesNotDouble) {
     fans().increaseReputationForWorldMap(160'000'000);
     EXPECT_EQ(fans().getAllSpot().size(), 100u);
     const double spread = fans().getLastUpdatedGeneralReputation();
-    fans().increaseReputationForWorldMap(1000);
-    EXPECT_EQ(fans().getLastUpdatedGeneralReputation(), spread);
+    EXPECT_EQ(fans().increaseReputationForWorldMap(1000), nullptr);
+    EXPECT_EQ(fans().getLastUpdatedGeneralReputation(), spread + 1000);
+    EXPECT_EQ(fans().increaseReputationForWorldMap(200'000)->count(), 1u); // A full map still pays.
 }
 
 TEST_F(Brand, AFreshReputationNeverReplacesASavedOne) {
