@@ -6,7 +6,9 @@
 #include "files/GxPropertyListSerialization.h"
 #include "graphics/GxParticleSystem.h"
 #include "skeleton/GxSkeleton.h"
+#include "storage/PublishedFaults.h"
 #include "support/Graphics.h"
+#include "support/LogCapture.h"
 #include "support/TestProcess.h"
 
 #include <gtest/gtest.h>
@@ -163,6 +165,22 @@ TEST(ShippedContent, EventPagesShowTheirTextsAndTakeTaps) {
             EXPECT_TRUE(buttons > 0 || !events.getDictionaryEx(name).hasObject("disableCloseButton")) << "no way out";
         }
     }
+}
+
+TEST(ShippedContent, EveryAudienceNamesGroupsThatExist) {
+    const LogCapture log;
+    int files = 0;
+    for (const std::string& folder : {resourceFolder(), sourceFolder() + "host/published/"}) {
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+            if (entry.path().extension() != ".plist")
+                continue;
+            reportPublishedFaults(entry.path().filename(), GxPropertyListSerialization::readDictionary(entry.path()));
+            ++files;
+        }
+    }
+    EXPECT_GT(files, 40);
+    for (const GxLogLine& line : log.lines())
+        EXPECT_EQ(line.text.find("there is no player group"), std::string::npos) << line.text;
 }
 
 TEST(ShippedContent, AnOfferThatIsDeliveredAfterARestartIsTheOneThatWasShown) {
