@@ -5,6 +5,7 @@
 #include "events/EventManager.h"
 #include "events/OnlineEventWindow.h"
 #include "ext/GxForeach.h"
+#include "graphics/GxImageCodec.h"
 #include "racing/RaceRules.h"
 #include "racing/RacingManager.h"
 #include "social/RequestCheck.h"
@@ -13,6 +14,8 @@
 #include "ui/GuiInfo.h"
 
 #include <gmock/gmock.h>
+
+#include <optional>
 
 using testing::StartsWith;
 using namespace RequestType;
@@ -239,6 +242,17 @@ TEST_F(Letters, ADayBringsFiveGifts) {
     Jvm::advance(kSecondsPerDay);
     checkMessages();
     EXPECT_EQ(social().getNumberOfGiftNotification(), 8);
+}
+
+TEST_F(Letters, AHugePictureOfAnotherPlayerIsNotUnpacked) {
+    for (const auto& [side, isUsed] : {std::pair{512, true}, {513, false}}) {
+        TestServer::put("saves/MBabc/avatarProfileIcon.png", GxImageCodec::encodePng(GxBitmap(side, 1)));
+        std::optional<bool> answer;
+        backend().preloadUserImage("abc", "", [&](bool arrived, const std::string&) { answer = arrived; });
+        ASSERT_TRUE(stepUntil([&] { return answer.has_value(); }));
+        EXPECT_EQ(answer, isUsed) << side;
+        EXPECT_EQ(backend().isUserPictureLoaded("abc"), isUsed) << side;
+    }
 }
 
 TEST_F(Letters, TenThousandForgedOnesDoNoHarm) {
