@@ -28,7 +28,7 @@ public:
 
     // ---- Published files (EventManagerDownloads.cpp)
 
-    /// Fetches the published texts, then events and reports.
+    /// Fetches the published texts, then events and reports. It begins with the login: by then the factory stands.
     void initOnlineEvent();
     /// Downloads the events when the published list of versions names one that is new.
     void checkDownloadOnlineEvent();
@@ -62,7 +62,7 @@ public:
 
     /// Whether the player is in the audience that the four group lists describe. Null is for everybody.
     bool isDataForCurrentUser(GxDictionary* data) const;
-    /// What has no length always has 1000 seconds left.
+    /// With a date but no length it is always 1000; without a date, the time since Sunday began.
     double getSecondLeftForDic(GxDictionary* data, bool useOnlineTime) const;
     double getSecondLeftForCurrentEvent() const;
     bool checkIfTimeIsValid(GxDictionary* data) const;

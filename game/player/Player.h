@@ -395,7 +395,6 @@ public:
     void preCacheImageForEvent(GxArray* array);
     /// The completion runs only when this request has downloaded the picture.
     void addImageToLoadingQue(const std::string& name, std::function<void()> completion = {});
-    void drawOnlineEventBodyDelayed();
 
     // ---- Language (PlayerLanguage.cpp)
 

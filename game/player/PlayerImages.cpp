@@ -1,7 +1,6 @@
 #include "player/Player.h"
 
 #include "base/GxSafeName.h"
-#include "events/OnlineEventWindow.h"
 #include "ext/RHArray.h"
 #include "platform/PlatformInterface.h"
 #include "storage/RemoteAssetsManager.h"
@@ -90,10 +89,4 @@ void Player::addImageToLoadingQue(const std::string& name, std::function<void()>
         if (completion)
             completion();
     });
-}
-
-void Player::drawOnlineEventBodyDelayed() {
-    if (OnlineEventWindow* window = getCurrentOnlineEventWindow())
-        window->drawBody();
-    unschedule(&Player::drawOnlineEventBodyDelayed);
 }
