@@ -296,6 +296,7 @@ TEST_F(FactorySceneTest, TiltingTurnsTheFactoryByTheLatestSample) {
 
 TEST_F(FactorySceneTest, TheFirstLoginIsTriedEvery15SecondsUntilThereIsANetwork) {
     start();
+    stepSeconds(30); // Until what goes on at the start has ended.
     const std::size_t otherActions = factory().numberOfRunningActions();
     factory().rescheduleFirstLogin();
     stepSeconds(16);

@@ -425,13 +425,13 @@ TEST_F(HudTest, BadgesCountWhatWaitsInTheMenus) {
     EXPECT_EQ(badge("actionButton"), "5"); // With the two quests of a new game.
     player().finishTutorial("lab");
     stepSeconds(1.1);
-    EXPECT_EQ(badge("actionButton"), "6");
+    EXPECT_EQ(badge("actionButton"), "5") << "a single species has no partner to breed with";
     hud().hideActionMenuAndAlert(); // A count that changes meanwhile is drawn when the button is back.
     player().getCarCollectionPool()->addObject(RHDict::create());
     stepSeconds(1.1);
     hud().unhideActionMenuAndAlert();
     stepSeconds(1.1);
-    EXPECT_EQ(badge("actionButton"), "7");
+    EXPECT_EQ(badge("actionButton"), "6");
     player().getCarCollectionPool()->removeLastObject();
 
     const auto menuBadges = [&] {
@@ -442,7 +442,7 @@ TEST_F(HudTest, BadgesCountWhatWaitsInTheMenus) {
     Jvm::setNetwork(true);
     EXPECT_THAT(menuBadges(), ElementsAre("", "", "", "")) << "nobody is logged in";
     player().setCheatOn(true);
-    EXPECT_THAT(menuBadges(), ElementsAre("", "1", "2", "1"));
+    EXPECT_THAT(menuBadges(), ElementsAre("", "1", "2", ""));
     Jvm::setNetwork(false);
     EXPECT_THAT(menuBadges(), ElementsAre("", "", "2", ""));
 }
