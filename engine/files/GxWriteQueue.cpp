@@ -211,7 +211,7 @@ void GxWriteQueue::waitForAll() {
 
 bool GxWriteQueue::hasFailed() {
     const Lock lock(mutex_);
-    return !failedGroup_.empty() || !failedAlone_.empty();
+    return hasFailed_;
 }
 
 void GxWriteQueue::waitFor(const std::string& path, Lock& lock) {
@@ -286,8 +286,11 @@ void GxWriteQueue::finishFirst(bool written) {
         for (Write& write : std::exchange(failedAlone_, {}))
             queue_.push_front({{std::move(write)}, false});
     }
-    if (written)
+    if (written) {
+        hasFailed_ &= !queue_.empty() || !failedGroup_.empty() || !failedAlone_.empty();
         return;
+    }
+    hasFailed_ = true;
     for (Write& write : batch.writes)
         put(batch.isGroup ? failedGroup_ : failedAlone_, std::move(write));
 }

@@ -37,7 +37,7 @@ public:
     /// Call before deleting, moving or replacing the file: waits, and gives up a write of it that failed.
     void release(const std::string& path);
     void waitForAll();
-    /// Whether data are kept that couldn't be written.
+    /// From a failed write on, until all that waited has been written.
     bool hasFailed();
 
 private:
@@ -69,5 +69,6 @@ private:
     std::deque<Batch> queue_; // The first belongs to the writer, and stays here until it is done.
     Writes failedGroup_;      // All groups that failed. They go in as one.
     Writes failedAlone_;
+    bool hasFailed_ = false; // Also while what has failed is being tried again.
     bool started_ = false;
 };
