@@ -2,6 +2,7 @@
 
 #include "graphics/GxRenderer.h"
 #include "scene/GxDirector.h"
+#include "scene/GxTouchDispatcher.h"
 
 #include <algorithm>
 #include <cmath>
@@ -82,11 +83,14 @@ void GxScrollView::onTouchEnded(const GxTouch& touch) {
     if (GxDirector::get()->getTotalFrames() - lastMoveFrame_ > kFlingFrames)
         velocity_ = {};
     schedule(&GxScrollView::glide);
+    if (delegate_ && !GxTouchDispatcher::get()->isDrag())
+        delegate_->scrollViewWasTapped(this, touch);
 }
 
 void GxScrollView::onTouchCancelled(const GxTouch& touch) {
+    dragging_ = false;
     velocity_ = {};
-    onTouchEnded(touch);
+    schedule(&GxScrollView::glide);
 }
 
 void GxScrollView::glide(float seconds) {

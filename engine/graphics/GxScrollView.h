@@ -10,6 +10,8 @@ public:
     virtual ~GxScrollViewDelegate() = default;
 
     virtual void scrollViewDidScroll(GxScrollView* view) = 0;
+    /// The finger has lifted where it came down, inside the view.
+    virtual void scrollViewWasTapped(GxScrollView* view, const GxTouch& touch) {}
 };
 
 /// A window onto a larger container, which the finger drags and flings. Its own content size is the visible size.

@@ -5,6 +5,7 @@
 #include "player/Player.h"
 #include "ui/Layout.h"
 #include "ui/RHMenuInterface.h"
+#include "ui/Rest.h"
 #include "ui/ThirdPartLayout.h"
 
 #include <algorithm>
@@ -14,6 +15,7 @@ namespace {
 
 constexpr GxColor3B kPlainColor{255, 205, 130};
 constexpr GxColor3B kSelectedColor{18, 140, 190};
+constexpr float kSecondsOfRest = 0.6f;
 
 float fontSizeFor(const std::string& name) {
     constexpr std::size_t kLongestShortName = 8;
@@ -97,6 +99,15 @@ void CategorySelectionBox::scrollViewDidScroll(GxScrollView* view) {
         return;
     const float fromFirstRow = view->getContentOffset().y - getContentOffsetForRow(0).y;
     setSelectedRowIndex(static_cast<int>(std::lround(fromFirstRow / rowSize_.height)));
+}
+
+void CategorySelectionBox::scrollViewWasTapped(GxScrollView* view, const GxTouch& touch) {
+    const float fromTop =
+        contentHeight_ + view->getViewSize().height / 2 - view->getContainer()->convertTouchToNodeSpace(touch).y;
+    const int row = static_cast<int>(std::floor(fromTop / rowSize_.height));
+    if (row < 0 || row >= static_cast<int>(labels_.size()) || isResting(this) || !setSelectedRowIndex(row))
+        return;
+    letRest(this, kSecondsOfRest); // The names have moved under the finger.
 }
 
 void CategorySelectionBox::autoscrollToSelected() {

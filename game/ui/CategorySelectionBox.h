@@ -12,6 +12,7 @@ class RHMenuInterface;
 struct ThirdPartLayout;
 
 /// The column of tabs. Their names roll under a frame in the middle, and the one in the frame is selected.
+/// A tap on a name selects it too.
 class CategorySelectionBox : public GxNode, public GxScrollViewDelegate {
 public:
     /// Null without names. Nothing is selected at first.
@@ -31,6 +32,7 @@ public:
     GxPoint getContentOffsetForRow(int row) const;
 
     void scrollViewDidScroll(GxScrollView* view) override;
+    void scrollViewWasTapped(GxScrollView* view, const GxTouch& touch) override;
 
 private:
     void addNames(const std::vector<std::string>& names);
