@@ -202,7 +202,7 @@ GxArray* makePage(const GxArray* received) {
 RHDict makeLetter(const RHDict& received) {
     const RHDict letter = RHDict::create();
     letter.setString("name", "message");
-    letter.setString(GxLocalizedKey("name"), "title_standard_message");
+    letter.setString(GxLocalizedKey("name"), "lbl_event_letter");
     letter.setInt("lengthInHours", kLengthInHours);
     if (received.getBool("isAutoApply")) {
         const RHDict gift = makeGift(received.getDictionary("consequence"));

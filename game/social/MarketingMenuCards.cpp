@@ -8,6 +8,7 @@
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
 #include "ext/RHArray.h"
+#include "player/MarkTags.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
 #include "social/SocialManager.h"
@@ -76,13 +77,11 @@ void fillBrandCard(GxSprite* card) {
 void fillRequestsCard(GxSprite* card) {
     addPicture(card, "requestCardMarketing.png");
     const int count = RHArray(SocialManager::get()->getRequestPool()).count();
-    const Placed<HDLabelTTF> info = addInfo(card, counted(count, "lbl_marketing_menu_pending"));
+    addInfo(card, counted(count, "lbl_marketing_menu_pending"));
     if (count == 0)
         return;
     if (GxSprite* badge = Player::get()->makeNotificationSpriteForSprite(card, count, true))
         badge->setScale(2 * badge->getScale());
-    info.run(GxRepeatForever::create(
-        GxSequence::create({GxTintTo::create(0.3f, {200, 255, 200}), GxTintTo::create(0.3f, kBrightGreen)})));
 }
 
 void fillRankingsCard(GxSprite* card) {
@@ -131,7 +130,9 @@ void MarketingMenu::drawButton() {
         const int width = static_cast<int>(card->getContentSize().width);
         const int left = static_cast<int>((screenSize().width - 5 * width) / 2 + 20);
         card->setPosition(GxPoint(left + (width + 10) * tag + 5, 0));
-        if (!Player::get()->isTutorialFinished(kCards[tag].tutorial)) {
+        const bool isLocked = tag == kShareCode && !GameManager::get()->referalCodeIsActivated();
+        const bool hasBadge = card->getChildByTag(MarkTags::kBadge);
+        if (!isLocked && !hasBadge && !Player::get()->isTutorialFinished(kCards[tag].tutorial)) {
             Player::get()->makeIsNewLabelForSprite(card, "bottom", 1);
             card->setPosition(card->getPosition() + GxPoint{0.5f, 4});
         }

@@ -41,7 +41,6 @@ void advertiseReward(GxSprite* button) {
         .z(1)
         .tag(kLabelTag)
         .scale(0.75f);
-    player->makeIsNewLabelForSprite(button, "top", 1);
     player->makeButtonScaleToAttract(button);
     addSprite(button, "greenArrow.png", ofParent(0.5f, 2))
         .run(GxRepeatForever::create(

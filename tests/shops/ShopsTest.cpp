@@ -221,7 +221,8 @@ TEST_F(ShopsTest, ASaveWithoutSpotsOrWithOddOnesStillSells) {
 
     EXPECT_EQ(paddock().getLocalParkingSpotData()->count(), 4u);
     EXPECT_EQ(shopAt(1).stockProduct(kCompy, 0, 0), "spot1");
-    EXPECT_EQ(spot(shopAt(1), "spot2").getString("position"), "{110,36}");
+    EXPECT_EQ(spot(shopAt(1), "spot2").getString("position"),
+              RHDict(RHDict(shopAt(1).getParkingSpotInfoDictionnary()).getDictionary("spot2")).getString("position"));
     shopAt(1).soldCarAtPosition("spot2");
     EXPECT_EQ(shopAt(1).getNumberOfOccupiedParkingSpot(), 1u);
 }
