@@ -74,6 +74,12 @@ bool isRestRoomNew() {
     return !hasSeen("restRoom") && player().isRestRoomAvailable();
 }
 
+/// A count would cover half of it, and what is grey can't be used now.
+void showNewMark(GxSprite* button, bool hasCount) {
+    if (GxNode* mark = button->getChildByTag(MarkTags::kNew))
+        mark->setVisible(!hasCount && button->getOpacity() > kOfflineOpacity);
+}
+
 void markAsNew(GxSprite* button) {
     if (!button || button->getChildByTag(MarkTags::kNew))
         return;
@@ -81,8 +87,8 @@ void markAsNew(GxSprite* button) {
     if (GxNode* mark = player().makeIsNewLabelForSprite(button, "top", 2)) {
         mark->setScale(0.3f);
         mark->setPositionY(button->getContentSize().height - 3);
-        mark->setVisible(!button->getChildByTag(MarkTags::kBadge)); // A count would cover half of it.
     }
+    showNewMark(button, button->getChildByTag(MarkTags::kBadge));
 }
 
 float menuButtonY(const GxSprite* button) {
@@ -94,8 +100,7 @@ void setBadge(GxSprite* button, int count) {
         return;
     button->setPositionY(menuButtonY(button)); // A new count stops the last one's hop, perhaps in the air.
     player().makeNotificationSpriteForSprite(button, count, true);
-    if (GxNode* mark = button->getChildByTag(MarkTags::kNew))
-        mark->setVisible(count == 0);
+    showNewMark(button, count > 0);
 }
 
 void liftSky(float distance) {
