@@ -27,7 +27,8 @@ bool RecipeCard::init(WorkerCraftingMenu* menu, Recipe* recipe, int features) {
     addFrame("shopCardWorker.png");
     addCaptions(features);
     updateWorkerSprite();
-    if (!recipe->hasAllWorker())
+    const bool canBeCrafted = recipe->hasAllWorker();
+    if (!canBeCrafted)
         cardSprite_->setColor(kLockedCardColor);
     turnIn();
 
@@ -35,7 +36,7 @@ bool RecipeCard::init(WorkerCraftingMenu* menu, Recipe* recipe, int features) {
         addOwnership();
     if (features & kBuyButton)
         initBuyButton();
-    if ((features & kNewMark) && WorkerCraftingManager::get()->isANewRecipe(recipe->getKey()))
+    if (canBeCrafted && (features & kNewMark) && WorkerCraftingManager::get()->isANewRecipe(recipe->getKey()))
         newLabel_ = Player::get()->makeIsNewLabelForSprite(cardSprite_, "top", 1);
     return true;
 }
