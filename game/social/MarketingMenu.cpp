@@ -133,9 +133,9 @@ void MarketingMenu::buildBackground() {
     setTag(kHubTag);
     addChild(HUDLayer::create(GxLayer::create(), "CarShopLayer"), 10, HUDLayer::kTag);
     ListPanel::addCloseButton(this, this, toPoint(screen) - GxPoint{20, 20}).scale(2).z(2);
-    addLabel(this, GxLocalize("title_marketing_menu_social"), 22, ofScreen(0.5f, 0.84f) - GxPoint{0, extraHeight / 2})
+    addLabel(this, GxLocalize("title_marketing_menu_social"), 22, ofScreen(0.5f, 0.827f) - GxPoint{0, extraHeight / 2})
         .color({255, 140, 0})
-        .scale(0.65f)
+        .scale(0.5f)
         .shadow();
 
     addCardStrip();
