@@ -4,7 +4,6 @@
 #include "campaigns/CampaignEventPreview.h"
 #include "campaigns/CampaignMiniWindow.h"
 #include "events/EventManager.h"
-#include "ext/GxForeach.h"
 #include "ext/GxLocalize.h"
 #include "factory/FactoryHud.h"
 #include "factory/HUDLayer.h"
@@ -23,19 +22,6 @@ constexpr float kSecondsBetweenRankChecks = 60;
 void failRunningQuest() {
     if (QuestManager::get()->questIsActive())
         QuestManager::get()->failQuest();
-}
-
-/// When a campaign or an event with a card is over, the next one gets the place.
-void fillPlaceOfPreview() {
-    CampaignManager& campaigns = *CampaignManager::get();
-    if (campaigns.getCurrentEventPreview() || campaigns.getCurrentCampaignMiniWindow())
-        return;
-    const EventManager& events = *EventManager::get();
-    for (const RHDict event : GxForeach<GxDictionary>(events.getAllCustomEvent())) {
-        const bool isOver = CampaignCard::timeLeft(event.getStartDate(), event.getDouble(Campaign::kLength)).empty();
-        if (!isOver && event.hasObject(CampaignEventPreview::kPicturesKey) && events.isStartDatePast(event))
-            campaigns.displayEventPreviewImage(EventManager::identifierOf(event));
-    }
 }
 
 void stopStage() {
@@ -198,7 +184,7 @@ void CampaignManager::checkIfCampaignIsOver() {
     if (isCampaignStarted() && GameManager::get()->getOnlineTime() >= getEndDate())
         campaignTimeIsOver();
     applyRelativeReward();
-    fillPlaceOfPreview();
+    displayEventPreviews(); // The next one gets the place of what is over.
 }
 
 void CampaignManager::campaignTimeIsOver() {

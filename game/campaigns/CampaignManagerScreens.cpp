@@ -46,7 +46,8 @@ void CampaignManager::setCurrentEventPreview(CampaignEventPreview* card) {
 
 void CampaignManager::displayEventPreviewImage(const std::string& eventIdentifier) {
     const RHDict event = EventManager::get()->getEventForIdentifier(eventIdentifier);
-    if (!event.hasObject("eventPreviewImage") || !EventManager::get()->isStartDatePast(event))
+    const bool isOver = CampaignCard::timeLeft(event.getStartDate(), event.getDouble(Campaign::kLength)).empty();
+    if (isOver || !event.hasObject(CampaignEventPreview::kPicturesKey) || !EventManager::get()->isStartDatePast(event))
         return;
     if (currentEventPreview_ && currentEventPreview_->getPrio() < CampaignEventPreview::getPrioOf(event))
         currentEventPreview_->eraseObject();

@@ -356,7 +356,6 @@ private:
     RHDict pastEvents_ = RHDict::create();
     /// Those that the current check has run.
     std::vector<GxPointer<GxDictionary>> rulesOfThisCheck_;
-    bool isCheckingRules_ = false;
     bool mustCheckRulesAgain_ = false;
     std::string displayedTimer_;
     bool isMidnight_ = false;

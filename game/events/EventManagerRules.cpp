@@ -35,14 +35,12 @@ bool isSpent(const RHDict& rule) {
 void EventManager::checkAllEventDrivenAction() {
     // The reward of a rule asks for the next check: it may have made another one come true.
     mustCheckRulesAgain_ = true;
-    if (isCheckingRules_)
+    if (!rulesOfThisCheck_.empty())
         return;
-    isCheckingRules_ = true;
     while (std::exchange(mustCheckRulesAgain_, false)) {
         for (const std::string& identifier : activeEventDrivenActions_.getAllKeys())
             checkEventDrivenActionForEvent(identifier);
     }
-    isCheckingRules_ = false;
     rulesOfThisCheck_.clear();
 }
 
