@@ -115,6 +115,7 @@ void Battle::exitMenu() {
     if (std::exchange(closed_, true))
         return;
     const GxPointer<Battle> keptAlive = this;
+    useUpRevivals();
     touchCapture_.release();
     unscheduleAllSelectors();
     if (hudLayer_)

@@ -181,6 +181,7 @@ private:
     void oweReward();
     static int getPaidRevivals();
     static void setPaidRevivals(int count);
+    void useUpRevivals();
     void loseBattle();
     void drawRestoreLife();
     void restoreTeamLife();
@@ -217,6 +218,8 @@ private:
     float randomNumber_ = 0;
     int currentWave_ = 0;
     int deathCount_ = 0;
+    /// Those that his team has had in this battle.
+    int revivals_ = 0;
     bool closed_ = false;
     /// What was shown when the battle began, and is again after it.
     GxWeakRef<OnlineEventWindow> onlineEventWindow_;

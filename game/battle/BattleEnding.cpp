@@ -83,7 +83,8 @@ int Battle::getRespawnCost() const {
 }
 
 void Battle::payToReliveTeam() {
-    setPaidRevivals(std::max(getPaidRevivals(), deathCount_));
+    revivals_ = deathCount_;
+    setPaidRevivals(std::max(getPaidRevivals(), revivals_));
     restoreTeamLife();
 }
 
@@ -91,7 +92,11 @@ int Battle::getPaidRevivals() {
     return dungeonVariables().getInt(kPaidRevivalsKey);
 }
 
-/// A victory or a defeat uses them up. Whoever leaves, or is thrown out, has them in his next battle.
+/// However the battle ends. Only whoever is thrown out of it has them in his next one.
+void Battle::useUpRevivals() {
+    setPaidRevivals(getPaidRevivals() - std::exchange(revivals_, 0));
+}
+
 void Battle::setPaidRevivals(int count) {
     dungeonVariables().setInt(kPaidRevivalsKey, std::max(count, 0));
     Player::get()->setShallSaveEventData(true);
@@ -122,7 +127,7 @@ void Battle::restoreAliveTeamLife() {
 }
 
 void Battle::drawYouLose() {
-    setPaidRevivals(getPaidRevivals() - (deathCount_ - 1));
+    useUpRevivals();
     if (battleDic_.hasObject("dungeonID")) {
         const RHDict report = RHDict::create();
         report.setString("dungeonID",
@@ -155,7 +160,7 @@ void Battle::oweReward() {
     event.setString(GxLocalizedKey("name"), "title_dungeon_won");
     event.setBool("forceOpen", true);
     reward_ = Rewards::deliver("dungeonReward", event);
-    setPaidRevivals(getPaidRevivals() - deathCount_);
+    useUpRevivals();
     saveAfterThisAction();
 }
 

@@ -94,12 +94,13 @@ void OnlineEventWindow::refreshAllTimer() {
     for (TextZone& zone : timerZones_) {
         zone.dic.setString("text", getStringForTimer(zone.dic));
         redrawTextZone(zone);
-        if (secondsLeft <= 0) {
-            // The regular sweep may have come first.
-            if (events.checkIfNeedToEraseSomeOutDatedEvent() || (shownFromPool_ && !isEventInPool()))
-                exitMenu();
-            return;
-        }
-        blinkWhenUrgent(zone.textNode, wholeSeconds);
+        if (secondsLeft > 0)
+            blinkWhenUrgent(zone.textNode, wholeSeconds);
     }
+    if (secondsLeft > 0)
+        return;
+    const bool hasErased = events.checkIfNeedToEraseSomeOutDatedEvent();
+    // The regular sweep may have come first. A page without a countdown goes with it, since "Back" would lead to one.
+    if ((hasErased && !timerZones_.empty()) || (shownFromPool_ && !isEventInPool()))
+        exitMenu();
 }

@@ -4,6 +4,7 @@
 #include "factory/FactoryHud.h"
 #include "factory/HUDLayer.h"
 #include "platform/PlatformInterface.h"
+#include "player/DeferredSave.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
 #include "quests/Quest.h"
@@ -133,6 +134,7 @@ void QuestManager::acceptQuest(int index) {
 void QuestManager::acceptQuestData(const RHDict& data) {
     const Quest quest = data;
     startAfresh(quest);
+    saveAfterThisAction();
     if (quest.isCampaignQuest())
         return;
     if (quest.asksFor(OBJECTIVE_TYPE::DragRace)) {
