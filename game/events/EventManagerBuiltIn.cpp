@@ -12,6 +12,7 @@
 #include "factory/HUDLayer.h"
 #include "factory/SpyPhotographerBuilder.h"
 #include "player/Player.h"
+#include "player/PlayerClock.h"
 #include "player/PromisedGifts.h"
 #include "shops/CommercialShop.h"
 #include "ui/EventPrompt.h"
@@ -26,7 +27,6 @@ constexpr const char* kLastSpy = "lastSpyShot";
 constexpr const char* kLastBigEvent = "lastBigEvent";
 constexpr const char* kLastBrandReport = "lastBrandReport";
 constexpr const char* kLastCatch = "lastSaintPatrick";
-constexpr const char* kDayOfLastHunt = "lastFindCustomerEventDay";
 
 const struct TimedEvent {
     const char* lastRunKey;
@@ -79,19 +79,14 @@ void EventManager::makeAFindCustomerEvent() {
     if (!popupsAreOn())
         return;
     gxLog("Make A Find Customer Event");
-    const RHDict lastRuns = eventLog_.getDictionary(kBuiltInEventsKey);
-    gxLog("last day %i", lastRuns.getInt(kDayOfLastHunt));
-    const bool isFirstOfTheDay = lastRuns.getInt(kDayOfLastHunt) != currentDayOfTheMonth_;
-    if (isFirstOfTheDay) {
-        lastRuns.setInt(kDayOfLastHunt, currentDayOfTheMonth_);
-        gxLog("isFirstOfTheDay %i", isFirstOfTheDay);
-    }
     noteRun(kLastHunt);
-    gxLog("lastFind Customer Event ok");
 
     Customer* wanted = sendCustomerToAnyShop();
     if (!wanted)
         return;
+    const bool isFirstOfTheDay = PlayerClock::get().useToday("hunt");
+    if (isFirstOfTheDay)
+        gxLog("isFirstOfTheDay %i", isFirstOfTheDay);
     wanted->setAsFindMeCustomer(isFirstOfTheDay);
     Rewards::showInFactory(CustomerFindMeBox::create(wanted, isFirstOfTheDay));
     if (HUDLayer* hud = factoryHud())

@@ -118,8 +118,12 @@ void PlayerClock::loadFrom(const RHDict& save) {
 }
 
 bool PlayerClock::useDay(const std::string& purpose, double time) {
-    const std::string day = purpose + ' ' + PlatformInterface::formatTime(kDayFormat, time);
-    if (std::count(usedDays_.begin(), usedDays_.end(), day) > 0)
+    const std::string date = ' ' + PlatformInterface::formatTime(kDayFormat, time);
+    const std::string day = purpose + date;
+    const auto isUsed = [this](const std::string& entry) {
+        return std::count(usedDays_.begin(), usedDays_.end(), entry) > 0;
+    };
+    if (isUsed(day) || isUsed(kSkipped + date))
         return false;
     usedDays_.push_back(day);
     if (usedDays_.size() > kDaysRemembered)

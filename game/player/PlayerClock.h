@@ -17,7 +17,7 @@ public:
     /// Each day of the calendar serves a purpose once, in whatever order a clock passes the days. False when it has.
     bool useToday(const std::string& purpose);
     bool useDay(const std::string& purpose, double time);
-    /// Today was only reached by setting the clock. Once it is put back, the day has yet to come.
+    /// Today was only reached by setting the clock, and serves nothing. Once it is put back, the day has yet to come.
     void skipToday() { useToday(kSkipped); }
     /// By the calendar, since the last save.
     static int getDaysAway();

@@ -28,8 +28,6 @@ namespace {
 /// The player's first building takes no more than this, whatever it is.
 constexpr int kFirstBuildingPoints = 150;
 
-// Finishing at once costs the least price, and 1 more for so many missing points.
-
 /// The estimate and the skip count frames, not time.
 constexpr float kFramesPerSecond = 60;
 constexpr float kSecondsBetweenDisplays = 0.2f;
