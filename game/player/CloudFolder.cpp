@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr int kOk = 200;
 constexpr int kNotFound = 404;
 
 std::string folderOf(const std::string& prefix, const std::string& id) {
@@ -48,10 +47,6 @@ bool CloudFolder::checkIsOnline() {
 bool CloudFolder::isMissing(const GxCloudError* error) {
     // The status alone would also be that of a wrong bucket, or of a hotel's login page.
     return error && error->httpStatusCode == kNotFound && error->developerNote.find("NoSuchKey") != std::string::npos;
-}
-
-bool CloudFolder::isTooLong(const GxCloudError* error) {
-    return error && error->httpStatusCode == kOk && error->developerNote.find("too long") != std::string::npos;
 }
 
 void CloudFolder::logError(const char* job, const GxCloudError* error) {

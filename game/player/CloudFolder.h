@@ -23,8 +23,6 @@ GxCloudFile* file(const std::string& key);
 bool checkIsOnline();
 /// The store has answered that there is no such object.
 bool isMissing(const GxCloudError* error);
-/// The object is longer than any answer may be.
-bool isTooLong(const GxCloudError* error);
 void logError(const char* job, const GxCloudError* error);
 
 /// Null when the file holds no dictionary. Unlike the store's reader, it leaves no copy of such a file behind.

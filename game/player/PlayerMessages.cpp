@@ -8,6 +8,7 @@
 #include "events/EventManager.h"
 #include "ext/GxAfter.h"
 #include "ext/GxForeach.h"
+#include "ext/GxJSONConverter.h"
 #include "ext/RHArray.h"
 #include "ext/StringUtils.h"
 #include "files/GxFileUtils.h"
@@ -29,6 +30,7 @@ namespace {
 
 constexpr float kSecondsUntilFirstCheck = 10;
 constexpr std::size_t kMostBytesOfFile = 64 << 10;
+constexpr std::size_t kMostBytesOfStub = 2 << 10;
 constexpr int kMostRequests = 100;
 constexpr int kMostLetters = 10;
 
@@ -73,16 +75,10 @@ void erase(const std::string& folder, const std::string& name) {
 }
 
 /// An event is taken once, and leaves the list. A request stays there until it is answered.
-void takeFile(const std::string& folder, const std::string& name, const std::string& path) {
-    gxLog("localfilename %s", path.c_str());
-    const std::string bytes = GxFileUtils::get()->readFile(path).value_or("");
-    const bool isTooLong = bytes.size() > kMostBytesOfFile;
-    const RHDict message = isTooLong ? nullptr : CloudFolder::readDictionary(path);
-    PlatformInterface::removeFile(path);
-    if (message.isNull() && bytes.find("</plist>") == std::string::npos)
-        return gxLog("operator() : Dictionary \"tempMessage.plist\" not found."); // Perhaps a hotel's login page.
-
-    if (isRequestName(name)) {
+void takeFile(const std::string& folder, const std::string& name, const RHDict& message) {
+    if (message.isNull()) {
+        gxLogError("The letter %s is damaged or far too long", name.c_str());
+    } else if (isRequestName(name)) {
         message.setString("key", folder + name);
         if (takeRequest(message))
             return;
@@ -94,18 +90,21 @@ void takeFile(const std::string& folder, const std::string& name, const std::str
 }
 
 void fetchFile(const std::string& folder, const std::string& name) {
-    static std::set<std::string> fetched; // Once a run, or an unreadable one would come with every check.
+    static std::set<std::string> fetched; // Once a run: a request stays in the list.
     const std::string key = folder + name;
     const bool wasTaken = Outbox::get()->isWaiting(Outbox::kErasure, name);
     if (wasTaken || !fetched.insert(key).second)
         return;
     static int downloads = 0;
     const std::string path = PlatformInterface::getDocumentPath(gxFormat("request%i.plist", ++downloads));
-    CloudFolder::file(key)->downloadFromCloud(path, [=](GxCloudError* error) {
-        gxLog("in downloadFromCloud");
-        if (!error)
-            return takeFile(folder, name, path);
-        gxLog("error %s", error->prettyPrint());
+    const GxPointer<GxCloudFile> file = CloudFolder::file(key);
+    file->limitDownload(kMostBytesOfFile);
+    file->downloadFromCloud(path, [=](GxCloudError* error) {
+        const RHDict message = error ? nullptr : CloudFolder::readDictionary(path);
+        PlatformInterface::removeFile(path);
+        if (!message.isNull() || file->isDownloadProven())
+            return takeFile(folder, name, message);
+        gxLog("%s couldn't be fetched: %s", name.c_str(), error ? error->prettyPrint() : "something else came");
         fetched.erase(key);
     });
 }
@@ -125,14 +124,20 @@ bool isStub(const RHDict& entry) {
     return !entry.isNull() && !entry.hasObject("data");
 }
 
+/// Strangers can't push out what friends have sent.
 Entries newestFirst(const GxArray& list) {
-    int letters = kMostLetters, requests = kMostRequests, stubs = kMostRequests;
+    std::set<std::string> friends;
+    for (const RHDict person : GxForeach<GxDictionary>(GameManager::get()->getAllGamePlayingFriends()))
+        friends.insert(person.getString("id"));
+    int letters = kMostLetters, ofFriends = kMostRequests, ofStrangers = kMostRequests, stubs = kMostRequests;
     Entries newest;
-    for (std::size_t index = list.count(); index-- > 0 && letters + requests + stubs > 0;) {
+    for (std::size_t index = list.count(); index-- > 0;) {
         GxObject* entry = list.objectAtIndex(index);
-        int& left = isStub(dynamic_cast<GxDictionary*>(entry)) ? stubs
-                    : isLetterName(nameOfEntry(entry))         ? letters
-                                                               : requests;
+        const RHDict request = dynamic_cast<GxDictionary*>(entry);
+        int& left = isStub(request)                             ? stubs
+                    : isLetterName(nameOfEntry(entry))          ? letters
+                    : friends.count(Request::senderOf(request)) ? ofFriends
+                                                                : ofStrangers;
         if (left == 0)
             continue;
         --left;
@@ -177,8 +182,10 @@ void sift(const std::string& folder, const std::set<std::string>& refused) {
 
 bool takeEntry(const std::string& folder, GxObject* entry) {
     const RHDict request = dynamic_cast<GxDictionary*>(entry);
+    if (isStub(request))
+        return GxJSONConverter::getJSON(request)->getText().size() <= kMostBytesOfStub;
     if (!request.isNull())
-        return isStub(request) || takeRequest(request);
+        return takeRequest(request);
     const std::string name = nameOfEntry(entry);
     if (!isRequestName(name) && !isLetterName(name))
         return false;
@@ -188,10 +195,12 @@ bool takeEntry(const std::string& folder, GxObject* entry) {
 
 /// The oldest first, and a few in each frame: who writes them can make each as long as a race.
 void takeEntries(const std::string& folder, Entries newest, std::set<std::string> refused, bool isFlood) {
-    constexpr int kInEachFrame = 10;
-    for (int left = kInEachFrame; left > 0 && !newest.empty(); --left) {
+    constexpr int kBytesInEachFrame = 40 << 10, kLeastBytes = 1 << 10;
+    for (int left = kBytesInEachFrame; left > 0 && !newest.empty();) {
         const GxPointer<GxObject> entry = newest.back();
         newest.pop_back();
+        left -=
+            kLeastBytes + static_cast<int>(RHDict(dynamic_cast<GxDictionary*>(entry.data())).getString("data").size());
         if (takeEntry(folder, entry))
             continue;
         refused.insert(nameOfEntry(entry));

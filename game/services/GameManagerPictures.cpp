@@ -32,6 +32,8 @@ std::string findPicture(const std::string& userId, const std::string& prefix) {
     return {};
 }
 
+constexpr std::size_t kMostBytes = 2 << 20;
+
 /// Any file can lie in a player's folder, and a small one can unpack to a huge picture.
 bool isProfilePicture(const std::string& path) {
     constexpr int kLongestSide = 512;
@@ -48,16 +50,17 @@ void GameManager::preloadUserImage(const std::string& userId, const std::string&
     if (!isUsableId(userId))
         return callback(false, "");
     const std::string path = downloadPath(userId, getSavePrefix());
-    CloudFolder::file(getOnlineDirectory(userId) + "/avatarProfileIcon.png")
-        ->downloadFromCloud(path, [path, callback](GxCloudError* error) {
-            const bool isUsable = !error && isProfilePicture(path);
-            GxTextureCache::get()->removeTextureForKey(path); // He may have changed his picture.
-            if (isUsable)
-                GxTextureCache::get()->addImage(path);
-            else
-                PlatformInterface::removeFile(path);
-            callback(isUsable, path);
-        });
+    GxCloudFile* picture = CloudFolder::file(getOnlineDirectory(userId) + "/avatarProfileIcon.png");
+    picture->limitDownload(kMostBytes);
+    picture->downloadFromCloud(path, [path, callback](GxCloudError* error) {
+        const bool isUsable = !error && isProfilePicture(path);
+        GxTextureCache::get()->removeTextureForKey(path); // He may have changed his picture.
+        if (isUsable)
+            GxTextureCache::get()->addImage(path);
+        else
+            PlatformInterface::removeFile(path);
+        callback(isUsable, path);
+    });
 }
 
 bool GameManager::isUserPictureLoaded(const std::string& userId) const {

@@ -18,6 +18,9 @@
 
 namespace {
 
+/// Twenty times what a busy week brings. Reading it takes 50 ms.
+constexpr std::size_t kMostBytes = 2 << 20;
+
 struct Operation {
     std::string key;
     /// True when the list must be sent back.
@@ -75,7 +78,7 @@ std::size_t endOfElement(const std::string& xml, std::size_t begin, const std::s
 
 /// Anybody can write into the list. What reads by itself is kept, or one slip would end all mail.
 GxArray* readEachEntry(const std::string& xml) {
-    constexpr int kMostSlips = 20;
+    constexpr int kMostSlips = 5;
     GxArray* entries = GxArray::create();
     std::size_t at = xml.find("<array>");
     for (int slips = 0; slips < kMostSlips && (at = xml.find('<', at + 1)) != std::string::npos;) {
@@ -96,26 +99,6 @@ GxArray* readEachEntry(const std::string& xml) {
     return entries;
 }
 
-/// Null unless it is known what the list holds.
-GxArray* entriesAfter(GxCloudError* error, const std::string& path) {
-    if (!error) {
-        GxArray* entries = GxPropertyListSerialization::readArray(path);
-        const std::string xml = entries ? "" : GxFileUtils::get()->readFile(path).value_or("");
-        const bool isList = xml.find("<plist") != std::string::npos && xml.find("<array>") != std::string::npos;
-        return isList ? readEachEntry(xml) : entries; // Else a hotel's page may have come in its place.
-    }
-    if (CloudFolder::isMissing(error))
-        return GxArray::create();
-    CloudFolder::logError("", error);
-    return nullptr;
-}
-
-/// No game writes so long a list. Nothing in it can be told from the flood, so it begins anew.
-bool isFlooded(GxCloudError* error, const std::string& path) {
-    constexpr std::size_t kMostBytes = 8 << 20;
-    return error ? CloudFolder::isTooLong(error) : PlatformInterface::getFileSize(path) > kMostBytes;
-}
-
 void sendBack(const Operations& operations, const std::string& path, const GxPointer<GxArray>& entries) {
     if (!GxPropertyListSerialization::serializeToXML(entries.data(), path))
         return finish(operations, path, entries, /*isSent*/ false);
@@ -126,18 +109,40 @@ void sendBack(const Operations& operations, const std::string& path, const GxPoi
     });
 }
 
+/// No game writes so much. Whoever does wants to slow this one down.
+void cutFlood(GxArray* entries) {
+    constexpr std::size_t kMostEntries = 10'000;
+    if (entries->count() <= kMostEntries)
+        return;
+    const GxPointer<GxArray> newest = GxArray::create();
+    for (std::size_t index = entries->count() - kMostEntries; index < entries->count(); ++index)
+        newest->addObject(entries->objectAtIndex(index));
+    entries->removeAllObjects();
+    entries->addObjectsFromArray(newest);
+}
+
 void runNext() {
     if (queue().isRunning || queue().waiting.empty())
         return;
     queue().isRunning = true;
     static int started = 0;
     const std::string path = PlatformInterface::getDocumentPath(gxFormat("listMessages%i.plist", ++started));
-    CloudFolder::file(queue().waiting.front().key)->downloadFromCloud(path, [path](GxCloudError* error) {
+    const GxPointer<GxCloudFile> file = CloudFolder::file(queue().waiting.front().key);
+    file->limitDownload(kMostBytes);
+    file->downloadFromCloud(path, [path, file](GxCloudError* error) {
         const Operations operations = takeNext();
-        bool isChanged = isFlooded(error, path);
-        if (isChanged)
-            gxLogError("The message list %s is far too long", operations.front().key.c_str());
-        GxArray* entries = isChanged ? GxArray::create() : entriesAfter(error, path);
+        GxArray* entries = error ? nullptr : GxPropertyListSerialization::readArray(path);
+        bool isChanged = !entries && file->isDownloadProven();
+        if (isChanged) {
+            gxLogError("The message list %s is damaged or far too long", operations.front().key.c_str());
+            entries = readEachEntry(error ? "" : GxFileUtils::get()->readFile(path).value_or(""));
+        } else if (CloudFolder::isMissing(error)) {
+            entries = GxArray::create();
+        } else if (error) {
+            CloudFolder::logError("", error);
+        }
+        if (entries)
+            cutFlood(entries);
         for (const Operation& operation : operations)
             isChanged |= entries && operation.change && operation.change(entries);
         if (isChanged)

@@ -84,8 +84,8 @@ const struct {
                  {0, {}}};
 
 RHDict checkPayload(const std::string& json) {
-    const RHDict received = json.size() <= kMostBytes ? RHDict(GxJSONConverter::getDictionary(json)) : RHDict();
-    const int type = received.getInt("RT");
+    const RHDict received = GxJSONConverter::getDictionary(json);
+    const int type = copyAllowed(received, kAnyPayload).getInt("RT"); // As it will be read later: "3030e-1" is 303.
     const bool travels = type > 0 && type != kGrandPrixChallenge && type != kOpenChallenge;
     const auto* kind = std::find_if(std::begin(kPayloads), std::end(kPayloads) - 1,
                                     [&](const auto& entry) { return entry.type == type; });
@@ -99,6 +99,9 @@ RHDict checkPayload(const std::string& json) {
 } // namespace
 
 RHDict checkRequest(const RHDict& received) {
+    // As a whole: what isn't read travels with the list all the same.
+    if (received.isNull() || GxJSONConverter::getJSON(received)->getText().size() > kMostBytes)
+        return {};
     const RHDict request = copyAllowed(received, kRequest);
     const RHDict payload = checkPayload(received.getString("data"));
     const int type = payload.getInt("RT");

@@ -127,12 +127,14 @@ bool SocialManager::takePlaceOfDay(const RHDict& request) {
     const int type = typeOf(request);
     if (type != kGift && type != kReferral)
         return true;
-    const std::string kind = std::to_string(type) + ' ';
+    // Strangers can't use up the places of friends.
+    const std::string kind =
+        (GameManager::get()->getFriendByID(senderOf(request)) ? "" : "strange ") + std::to_string(type) + ' ';
     const std::string name = kind + nameOf(request);
     const RHDict dates = giftDates_;
+    forgetExpired(dates);
     if (dates.hasObject(name))
         return true;
-    forgetExpired(dates);
     const double now = PlatformInterface::getCurrentTime();
     const std::vector<std::string> known = dates.getAllKeys();
     const auto isOfToday = [&](const std::string& gift) {

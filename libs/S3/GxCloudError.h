@@ -11,6 +11,7 @@ public:
     const char* prettyPrint() const;
 
     bool didOccuredAtPostprocess = false; // The answer arrived, but couldn't be used.
+    bool isProven = false; // It is the store's own answer about the object: asking again changes nothing.
     int httpStatusCode = 0;
     std::string url;           // Signed: never log it.
     std::string developerNote; // The store's error document, or what went wrong here.

@@ -13,6 +13,10 @@ public:
 
     /// The local file is replaced only by a complete download. An empty path does nothing and never calls back.
     virtual void downloadFromCloud(const std::string& localPath, Callback callback) = 0;
+    /// Of an object that is longer nothing is fetched.
+    virtual void limitDownload(std::size_t mostBytes) = 0;
+    /// What was downloaded, or couldn't be used, is the object itself, and no page of a proxy or a hotel.
+    virtual bool isDownloadProven() const = 0;
     virtual void deleteOnCloud(Callback callback) = 0;
     /// A missing or empty file fails before this returns.
     virtual void uploadToCloud(const std::string& localPath, Callback callback) = 0;

@@ -30,10 +30,17 @@ void S3CloudFile::downloadFromCloud(const std::string& localPath, Callback callb
     if (localPath.empty())
         return;
     const GxPointer<S3RequestRAII> request = createRequest(GxHttpMethod::Get, callback);
-    request->onSuccess = [localPath, callback, start = std::clock()](const std::string& bytes, GxCloudError* error) {
+    request->mostBytes = mostBytes_;
+    request->onError = [self = GxPointer(this), callback](GxCloudError* error) {
+        self->isDownloadProven_ = error->isProven;
+        report(callback, error);
+    };
+    request->onSuccess = [self = GxPointer(this), localPath, callback, start = std::clock()](const std::string& bytes,
+                                                                                             GxCloudError* error) {
         const double seconds = static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
         gxLog("downloadFromCloud: %s, time : %f", localPath.c_str(), seconds);
         const bool written = GxFileUtils::writeFile(GxS3Utils::resolveLocalPath(localPath), bytes);
+        self->isDownloadProven_ = written && error->isProven;
         report(callback, written ? nullptr : error);
     };
     request->sign(bucket_, key_);

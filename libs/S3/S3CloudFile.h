@@ -8,6 +8,8 @@ public:
         : bucket_(std::move(bucket)), key_(std::move(key)), lastModified_(std::move(lastModified)) {}
 
     void downloadFromCloud(const std::string& localPath, Callback callback) override;
+    void limitDownload(std::size_t mostBytes) override { mostBytes_ = mostBytes; }
+    bool isDownloadProven() const override { return isDownloadProven_; }
     void deleteOnCloud(Callback callback) override;
     void uploadToCloud(const std::string& localPath, Callback callback) override;
     const std::string& getName() const override { return key_; }
@@ -17,4 +19,6 @@ private:
     std::string bucket_;
     std::string key_;
     std::string lastModified_;
+    std::size_t mostBytes_ = 0;
+    bool isDownloadProven_ = false;
 };

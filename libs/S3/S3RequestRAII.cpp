@@ -39,7 +39,7 @@ std::optional<std::string> ungzipData(const std::string& bytes, std::size_t maxB
     int status = Z_OK;
     const char* message = gzerror(file, &status);
     if (const bool tooLarge = inflated->size() > maxBytes; tooLarge || status != Z_OK) {
-        note = std::string("Error when uncompressing gzip data: ") + (tooLarge ? "too large" : message);
+        note = std::string("Error when uncompressing gzip data: ") + (tooLarge ? "too long" : message);
         inflated.reset();
     }
     gzclose(file);
@@ -47,9 +47,8 @@ std::optional<std::string> ungzipData(const std::string& bytes, std::size_t maxB
 }
 
 /// The storage names what it has by its sum. A proxy or a hotel's login page can answer with status 200 too.
-bool hasStored(const GxHttpResponse& response) {
-    const std::string headers = StringUtils::toLowerCase(response.getHeaderText());
-    return headers.find("etag: \"" + GxS3Utils::MD5(response.getRequest()->getBody()) + '"') != std::string::npos;
+bool namesSum(const std::string& headers, const std::string& object) {
+    return headers.find("etag: \"" + GxS3Utils::MD5(object) + '"') != std::string::npos;
 }
 
 } // namespace
@@ -109,6 +108,8 @@ void S3RequestRAII::send() {
         }
         request->setBody(std::move(*body));
     }
+    if (mostBytes > 0)
+        request->setMaxResponseBytes(mostBytes);
     for (const auto& [name, value] : headers)
         request->addHeader(name + ':' + value);
     if (const double timeout = gxToDouble(GxSettings::get("storage_timeout").c_str()); timeout > 0)
@@ -144,12 +145,15 @@ std::optional<std::string> S3RequestRAII::loadPostData(std::string& note) const 
 
 void S3RequestRAII::onFinish(const GxHttpResponse& response) {
     const GxPointer<GxCloudError> error = makeError(response.getStatusCode());
-    const bool gzipped = StringUtils::toLowerCase(response.getHeaderText()).find(kGzipHeader) != std::string::npos;
+    const std::string headers = StringUtils::toLowerCase(response.getHeaderText());
+    const bool gzipped = headers.find(kGzipHeader) != std::string::npos;
     std::optional<std::string> body =
         gzipped ? ungzipData(response.getBody(), response.getRequest()->getMaxResponseBytes(), error->developerNote)
                 : response.getBody();
 
-    if (response.isSuccess() && !attachedFile_.empty() && !hasStored(response)) {
+    const bool isUpload = !attachedFile_.empty();
+    error->isProven = namesSum(headers, isUpload ? response.getRequest()->getBody() : response.getBody());
+    if (response.isSuccess() && isUpload && !error->isProven) {
         error->developerNote = "The storage doesn't have what was sent.";
         body.reset();
     }
@@ -161,6 +165,9 @@ void S3RequestRAII::onFinish(const GxHttpResponse& response) {
     }
     if (body) // What came of an object before the connection broke explains nothing.
         error->developerNote = body->empty() || response.getStatusCode() == kOk ? response.getError() : *body;
+    // Of an object that is cut off no sum can be made.
+    error->isProven |=
+        headers.find("etag: ") != std::string::npos && error->developerNote.find("too long") != std::string::npos;
     if (onError)
         onError(error);
 }

@@ -27,6 +27,8 @@ public:
     void send();
 
     std::map<std::string, std::string> headers;
+    /// Of the answer; 0 stands for the client's own limit.
+    std::size_t mostBytes = 0;
     std::function<void(GxCloudError*)> onError;
     /// The error is the one to report when the body turns out to be of no use.
     std::function<void(const std::string& body, GxCloudError*)> onSuccess;

@@ -505,18 +505,17 @@ TEST_F(PlayerCloud, EachMessageIsReadOnceAndWhatIsLeftStaysListed) {
     EXPECT_EQ(log.count("Try to add an event with key = news"), 1);
     EXPECT_EQ(log.count("A letter was refused"), 3);
     EXPECT_EQ(log.count("download: MB7/message/.."), 0);
-    EXPECT_FALSE(isInCloud("MB7/message/a.plist") || isInCloud("MB7/message/b.plist"));
-    EXPECT_TRUE(isInCloud("MB7/message/broken.plist"));
+    for (const std::string read : {"a", "b", "broken"})
+        EXPECT_FALSE(isInCloud("MB7/message/" + read + ".plist")) << read;
     const RHArray left = GxPropertyListSerialization::readArray(cloudPath(list));
-    ASSERT_EQ(left.count(), 2) << "a name that is none has gone";
-    EXPECT_STREQ(left.getStringAt(0)->getCString(), "broken.plist");
+    ASSERT_EQ(left.count(), 1) << "a name that is none has gone";
+    EXPECT_STREQ(left.getStringAt(0)->getCString(), "gone.req");
 
     // Written back unchanged, the list would lose what others have added meanwhile.
-    put(list, listOf({"broken.plist"}));
+    put(list, listOf({"gone.req"}));
     play(240);
     awaitAnswers();
-    EXPECT_EQ(log.count("download: MB7/message/broken.plist"), 1);
-    EXPECT_EQ(readFile(cloudPath(list)), listOf({"broken.plist"}));
+    EXPECT_EQ(readFile(cloudPath(list)), listOf({"gone.req"}));
     EXPECT_THAT(documents(), testing::Each(testing::Key(testing::Not(testing::StartsWith("request")))));
 }
 

@@ -57,7 +57,7 @@ void awaitAnswers() {
     const auto deadline = std::chrono::steady_clock::now() + kPatienceForAnswers;
     while (client->getPendingCount() > 0 && !gaveUp && std::chrono::steady_clock::now() < deadline) {
         std::this_thread::sleep_for(1ms);
-        client->dispatchResponses();
+        Stopwatch::timeAnswer([client] { client->dispatchResponses(); });
     }
     gaveUp = client->getPendingCount() > 0;
 }

@@ -11,6 +11,7 @@
 
 #include <GLES2/gl2.h>
 
+#include <algorithm>
 #include <ctime>
 #include <fstream>
 #include <numeric>
@@ -21,7 +22,7 @@ namespace {
 constexpr double kSlowFrameMs = 8;
 constexpr int kSavePasses = 21;
 
-double startedAt = 0, takenMs = 0;
+double startedAt = 0, takenMs = 0, slowestAnswerMs = 0;
 std::vector<double> frameMs;
 
 bool isOn() {
@@ -122,9 +123,16 @@ Stopwatch::Break::~Break() {
         startedAt += threadMs();
 }
 
+void Stopwatch::timeAnswer(const std::function<void()>& dispatch) {
+    const double before = threadMs();
+    dispatch();
+    slowestAnswerMs = std::max(slowestAnswerMs, threadMs() - before);
+}
+
 void Stopwatch::finishFrame() {
     if (!isOn())
         return;
+    takenMs += std::exchange(slowestAnswerMs, 0);
     const double stepMs = takenMs;
     start();
     GxDirector::get()->drawScreen();

@@ -32,10 +32,18 @@ protected:
         events().getAllCustomEvent()->removeAllObjects();
     }
 
+    static void write(const std::string& list) { TestServer::put("saves/" + ownFolder() + "listMessages.plist", list); }
+
     static void write(GxArray* list) {
-        TestServer::put("saves/" + ownFolder() + "listMessages.plist", "<plist><array/></plist>");
+        write("<plist><array/></plist>");
         GxPropertyListSerialization::serializeToXML(list,
                                                     TestServer::pathOf("saves/" + ownFolder() + "listMessages.plist"));
+    }
+
+    static void addFriend(const char* id) {
+        const RHDict person = RHDict::create();
+        person.setString("id", id);
+        backend().addFriend(person.data(), "qv");
     }
 
     /// As they lie in the player's own folder: one of each kind, by the game's own senders.
@@ -219,17 +227,43 @@ TEST_F(Letters, ASavedOneLosesWhatItMayNotDo) {
     EXPECT_FALSE(letter.hasObject("eventDrivenActions"));
 }
 
-TEST_F(Letters, AFloodLeavesTheNewest) {
-    GxArray* list = GxArray::create();
+TEST_F(Letters, NothingThatLiesInTheirPlaceEndsAllMail) {
+    const std::string junk(3 << 20, 'x');
+    int arrived = 0;
+    for (const std::string& list :
+         {std::string("hello"), std::string("<html>hello</html>"), std::string("\x1f\x8bhello"), junk,
+          "<plist><array>" + junk, std::string("<plist><dict/></plist>")}) {
+        write(list);
+        receive(request(std::to_string(++arrived), "ann", R"({"RT": "8", "text": "Hi"})"));
+        EXPECT_EQ(social().getNumberOfMailNotification(), arrived) << list.substr(0, 20);
+    }
+}
+
+TEST_F(Letters, WhatIsNoRequestIsRefused) {
+    const auto isTaken = [](const std::string& payload, const char* extra = "") {
+        const RHDict made = request("1", "eve", payload);
+        made.setString("extra", extra);
+        return !checkRequest(made).isNull();
+    };
+    EXPECT_TRUE(isTaken(R"({"RT": "8", "text": "Hi"})"));
+    for (const char* type : {"303", "3030e-1", "11", "110e-1", "-8", "8.5", "nan", ""})
+        EXPECT_FALSE(isTaken(gxFormat(R"({"RT": "%s", "stakeIndex": "2"})", type))) << type;
+    EXPECT_FALSE(isTaken(R"({"RT": "8", "text": "Hi"})", std::string(40'000, 'x').c_str()));
+}
+
+TEST_F(Letters, AFloodLeavesTheNewestAndWhatFriendsHaveSent) {
+    addFriend("ann");
+    GxArray* list = GxArray::create({request("1", "ann", R"({"RT": "2"})").data()});
     for (int i = 0; i < 3000; ++i)
         list->addObject(request(std::to_string(i), "eve", R"({"RT": "8", "text": "spam"})"));
     write(list);
     checkMessages();
-    stepFrames(12); // A few come in each frame.
+    stepFrames(40); // A few come in each frame.
     EXPECT_EQ(social().getNumberOfMailNotification(), 100);
     const RHArray left = listIn(ownFolder());
-    EXPECT_EQ(left.count(), 100);
-    EXPECT_EQ(left.getDictionaryExAt(99).getString("id"), "2999");
+    EXPECT_EQ(left.count(), 101);
+    EXPECT_EQ(social().getNumberOfGiftNotification(), 1);
+    EXPECT_EQ(left.getDictionaryExAt(100).getString("id"), "2999");
 }
 
 TEST_F(Letters, ADayBringsFiveGifts) {
@@ -239,9 +273,12 @@ TEST_F(Letters, ADayBringsFiveGifts) {
         checkMessages();
         EXPECT_EQ(social().getNumberOfGiftNotification(), day == 1 ? 4 : 5) << "the others wait in the cloud";
     }
+    addFriend("ann");
+    receive(request("1", "ann", R"({"RT": "2"})"));
+    EXPECT_EQ(social().getNumberOfGiftNotification(), 6) << "those of strangers don't take a friend's place";
     Jvm::advance(kSecondsPerDay);
     checkMessages();
-    EXPECT_EQ(social().getNumberOfGiftNotification(), 8);
+    EXPECT_EQ(social().getNumberOfGiftNotification(), 9);
 }
 
 TEST_F(Letters, AHugePictureOfAnotherPlayerIsNotUnpacked) {

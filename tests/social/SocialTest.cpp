@@ -141,16 +141,15 @@ TEST_F(Social, AForgedKeyDeletesNothing) {
         EXPECT_TRUE(isInCloud(key)) << key;
 }
 
-TEST_F(Social, AListThatCannotBeReadIsNotOverwritten) {
-    TestServer::put("saves/" + folderOf("ann") + "listMessages.plist", "<html><array>");
-    social().sendRequestType(kGift, "ann");
-    EXPECT_TRUE(listIn(folderOf("ann")).isNull());
-
+TEST_F(Social, AListIsNotOverwrittenWhenSomethingElseComesInItsPlace) {
     social().sendRequestType(kGift, "bob");
     social().sendRequestType(kGift, "bob");
     EXPECT_EQ(listIn(folderOf("bob")).count(), 2);
     TestServer::setBehaviour(TestServer::Behaviour::Cut);
     social().sendRequestType(kGift, "bob");
+    EXPECT_EQ(listIn(folderOf("bob")).count(), 2);
+    TestServer::setBehaviour(TestServer::Behaviour::Garbled); // As a hotel's login page.
+    stepSeconds(30);
     EXPECT_EQ(listIn(folderOf("bob")).count(), 2);
     TestServer::setBehaviour(TestServer::Behaviour::Ok);
     stepSeconds(30);

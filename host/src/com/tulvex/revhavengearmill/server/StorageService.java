@@ -149,7 +149,8 @@ final class StorageService implements Service {
             throw new Refusal(404, "NoSuchKey", "There is no such key.");
         if (bucket.equals(PUBLISHED_BUCKET) && key.endsWith(".plist"))
             content = dates.fillIn(content);
-        Map<String, String> headers = new HashMap<>(Map.of("Content-Type", "application/octet-stream"));
+        Map<String, String> headers =
+            new HashMap<>(Map.of("Content-Type", "application/octet-stream", "ETag", '"' + md5Of(content) + '"'));
         boolean gzipped = content.length >= 2 && content[0] == (byte)0x1f && content[1] == (byte)0x8b;
         if (gzipped && !key.endsWith(".gz"))
             headers.put("Content-Encoding", "gzip");
