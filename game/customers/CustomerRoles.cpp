@@ -102,7 +102,7 @@ void Customer::validateKillZombie() {
     if (!dropQuestLoot() && flipCoin()) {
         const int coins = static_cast<int>(gxRandomBelow(10)) + 1;
         Player::get()->addCoins(coins);
-        addChild(JumpingText::createWithText(gxFormat("+%i", coins), "coinSymbol.png", {0, 0}));
+        addChild(JumpingText::createWithText(gxFormatText("+%'i", coins), "coinSymbol.png", {0, 0}));
         GxAudio::get()->playEffect("xpcollectsound.mp3");
     }
     scheduleOnce(&Customer::killNow, kCorpseSeconds);

@@ -212,7 +212,7 @@ void JumpingIcon::flyAway() {
 
 void JumpingIcon::showWhatWasWon() {
     const Farewell& farewell = farewellOf(kind_);
-    std::string text = farewell.textKey ? GxLocalize(farewell.textKey) : gxFormat("%i", amount_);
+    std::string text = farewell.textKey ? GxLocalize(farewell.textKey) : gxFormatText("%'i", amount_);
     if (kind_ == kNamed) {
         text = labelText_;
     } else if (isPart(kind_)) {

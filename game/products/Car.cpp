@@ -158,7 +158,8 @@ void Car::moveNextFreePosition() {
 
     const int xp = std::min(CarLockManager::get()->getXpReward(carToBuild_) / kSlideXpDivisor, kMaxSlideXp);
     player->addXp(xp);
-    masterNode_->addChild(JumpingText::createWithText(gxFormat("+%i", xp), "xpSymbol.png", carNode_->getPosition()));
+    masterNode_->addChild(
+        JumpingText::createWithText(gxFormatText("+%'i", xp), "xpSymbol.png", carNode_->getPosition()));
 
     waitToMove_ = false;
     isFinishMoving_ = false;

@@ -171,8 +171,12 @@ void CommercialShop::soldCarAtPosition(const std::string& spotKey) {
 
 GxNode* CommercialShop::showSale(const RHDict& sale) {
     const bool isTurbo = PlatformInterface::getCurrentTime() - sale.getDouble("carFinalSalingDate") < kTurboSeconds;
-    const GxPointer<GxNode> sign =
-        addAt(this, StreetShows::makeSoldSign(isTurbo), sale.getPoint("position")).z(5000).get();
+    // On the street, since customers walk there: they would hide a sign of the shop.
+    const GxPointer<GxNode> sign = addAt(Player::get()->getFrontRoomNode(), StreetShows::makeSoldSign(isTurbo),
+                                         getPosition() + sale.getPoint("position") * kScale)
+                                       .scale(kScale)
+                                       .z(5000)
+                                       .get();
     gxAfter(this, 1, [this, sign] {
         killObject(sign);
         callAds();
@@ -219,7 +223,7 @@ void CommercialShop::paySale(const RHDict& sale, GxNode* sign) {
 
     const GxPoint spot = sale.getPoint("position");
     const GxPoint place = getPosition() / 2 + GxPoint(spot.x / 2 - 300, spot.y / 4);
-    sign->addChild(JumpingText::createWithText(gxFormat("%i", coins), "coinSymbol.png", {40, 20}), 20);
+    sign->addChild(JumpingText::createWithText(gxFormatText("%'i", coins), "coinSymbol.png", {40, 20}), 20);
     JumpingIcon::create(player->getRavo(), place, JumpingIcon::kCoins, coins / kIconsPerPrice);
     JumpingIcon::create(player->getRavo(), place + GxPoint(50, 0), JumpingIcon::kXp, coins / kIconsPerPrice);
     dropQuestLoot(model, place);
