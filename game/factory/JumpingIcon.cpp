@@ -6,6 +6,7 @@
 #include "ext/GxAfter.h"
 #include "ext/GxParticleEffects.h"
 #include "ext/GxSpriteExt.h"
+#include "factory/MainGameLayer.h"
 #include "factory/TreasureChest.h"
 #include "graphics/GxSpriteFrameCache.h"
 #include "player/Player.h"
@@ -66,6 +67,13 @@ constexpr const char* kSkillFrames[] = {"blueCrystal.png",    "blueCrystal2.png"
                                         "greenCrystal.png",   "greenCrystal2.png",  "greenCrystal3.png",
                                         "orangeCrystal3.png", "orangeCrystal2.png", "orangeCrystal.png",
                                         "purpleCrystal.png",  "purpleCrystal2.png", "purpleCrystal3.png"};
+
+bool isInFactory(const GxNode* node) {
+    const GxNode* factory = Player::get()->getMainGameLayer();
+    while (node && node != factory)
+        node = node->getParent();
+    return node;
+}
 
 GxAction* popIn() {
     return GxEase::elasticOut(GxScaleTo::create(0.5f, 1));
@@ -224,8 +232,14 @@ void JumpingIcon::setDeathSequence(int seconds) {
     if (!sprite_)
         return;
     sprite_->runAction(GxSequence::create({popIn(), GxDelay::create(seconds), GxScaleTo::create(0.1f, 1.2f),
-                                           GxScaleTo::create(0.1f, 1), GxDelay::create(seconds), GxFadeOut::create(1),
-                                           GxCallFunc::create(this, &JumpingIcon::eraseObject)}));
+                                           GxScaleTo::create(0.1f, 1), GxDelay::create(seconds),
+                                           GxCallFunc::create(this, &JumpingIcon::endWait)}));
+}
+
+void JumpingIcon::endWait() {
+    if (!saved_.isNull() && !isInFactory(this))
+        return collectNow(); // He would have taken it along on leaving.
+    sprite_->runAction(GxSequence::create({GxFadeOut::create(1), GxCallFunc::create(this, &JumpingIcon::eraseObject)}));
 }
 
 void JumpingIcon::setDeathSequenceIfPossible(int seconds) {

@@ -9,7 +9,8 @@
 #include <string>
 
 /// A reward that pops out of the scene and waits to be picked up. It adds itself to the parent.
-/// One that nobody collects fades after about twenty seconds. Until then it is saved with the player's goods.
+/// One that nobody collects in the factory fades after about twenty seconds; on other screens it then comes by itself.
+/// Until then it is saved with the player's goods.
 class JumpingIcon : public RewardObjectInterface {
 public:
     /// Data files hold these numbers.
@@ -57,7 +58,7 @@ public:
     GxSprite* getSprite() const { return sprite_; }
     void multiplyFinalScale(float factor) override;
     void setJumpSequence();
-    /// It waits that long, pulses, waits as long again, and fades.
+    /// It waits that long, pulses, and waits as long again.
     void setDeathSequence(int seconds);
     void setDeathSequenceIfPossible(int seconds);
     void animatePotion();
@@ -87,6 +88,7 @@ private:
 
     GxSprite* makePicture(bool silent);
     void appear(GxNode* parent, GxSprite* picture);
+    void endWait();
     void showFrame(const char* name);
     /// As `EventManager::makeLootAppear` takes it.
     GxDictionary* describe() const;

@@ -1,6 +1,8 @@
+#include "probe/PlayGift.h"
 #include "probe/PlayValue.h"
 
 #include "battle/BattleRules.h"
+#include "factory/JumpingIcon.h"
 #include "player/Player.h"
 #include "workers/Worker.h"
 #include "workers/WorkerManager.h"
@@ -32,5 +34,10 @@ const PlayValue values[] = {
     {"monsterLife", [] { return lifeOf(Battle::kTeamB); }},
     {"relicKinds", [] { return WorkerManager::get()->getRelicPool()->count(); }},
 };
+
+/// A monster has dropped it.
+const PlayGift droppedFuel("droppedFuel", [] {
+    JumpingIcon::create(battle().getBattleNode(), {200, 100}, JumpingIcon::kFuel, 1);
+});
 
 } // namespace
