@@ -67,9 +67,20 @@ std::string donutsFullText(const Player& player) {
     return GxLocalize("notification_donut_is_full");
 }
 
+std::string idleFactoryText() {
+    return GxLocalize("notification_donut_is_full_5h");
+}
+
+std::string nextSpeciesText() {
+    const int left = countModelsNeverBuilt();
+    return left > 0 ? gxFormatText(GxLocalize("notification_donut_is_full_12h"), left) : idleFactoryText();
+}
+
 std::string freeCashText(bool isLateUser) {
     if (!isLateUser)
         return GxLocalize("notification_miss_you_free_cash_new_user");
+    if (countModelsNeverBuilt() == 0)
+        return idleFactoryText();
     return gxFormatText(GxLocalize("notification_miss_you_free_cash_late_user"),
                         CarLockManager::get()->getTotalDifferentCarBuit(), countModelsNeverBuilt());
 }
@@ -89,6 +100,8 @@ std::string newFeaturesText(bool isLateUser) {
         return GxLocalize("notification_miss_you_new_features_new_user");
     const auto total = static_cast<float>(ResearchManager::get()->getNumberOfTotalResearch());
     const float share = total > 0 ? ResearchManager::get()->getNumberOfTotalCompleteResearch() / total : 0;
+    if (share >= 1)
+        return idleFactoryText();
     return gxFormatText(GxLocalize("notification_miss_you_new_features_late_user"), gxSaturatedInt(share * 100));
 }
 
@@ -101,9 +114,8 @@ void Player::makeDonutIsFullNotification() {
     const float untilFull = (static_cast<float>(getMaxDonut()) - generalDonutValue_) * getSecondsForFreeDonuts();
     const double delay = cheatAreOn() ? kDonutDelayWithCheats : std::max<double>(untilFull, kSecondsPerHour);
     send(delay, donutsFullText(*this), kDonuts);
-    send(delay + 5 * kSecondsPerHour, GxLocalize("notification_donut_is_full_5h"), kDonuts);
-    send(delay + 12 * kSecondsPerHour,
-         gxFormatText(GxLocalize("notification_donut_is_full_12h"), countModelsNeverBuilt()), kDonuts);
+    send(delay + 5 * kSecondsPerHour, idleFactoryText(), kDonuts);
+    send(delay + 12 * kSecondsPerHour, nextSpeciesText(), kDonuts);
 }
 
 void Player::makeMissYouNotifications() {
