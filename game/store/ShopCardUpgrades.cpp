@@ -4,9 +4,17 @@
 #include "ext/RHArray.h"
 #include "player/Player.h"
 #include "research/ResearchManager.h"
+#include "ui/Rest.h"
 
 #include <algorithm>
 #include <cmath>
+
+namespace {
+
+/// Who keeps tapping for coins must see that the next step takes cash.
+constexpr float kSecondsToSeeNewCurrency = 3;
+
+} // namespace
 
 ShopCardUpgrades* ShopCardUpgrades::create(int upgradeNumber) {
     return gxCreate<ShopCardUpgrades>(upgradeNumber);
@@ -40,11 +48,14 @@ bool ShopCardUpgrades::hasBeenSelected(RHMenuInterface* menu) {
         !price_.buy("buy donutsbar upgrade", "UpgradeDonuts", [this] { enlargeDonutBar(); }))
         return false;
     reportPack("UPGRADE_BOUGHT", "UPGRADE_MODEL");
+    const bool tookCoins = price_.coins != 0;
     showNextPrice();
     playPurchaseSound();
     press(buyButton_);
     press(cardSprite_);
     rest(menu);
+    if (tookCoins && price_.coins == 0)
+        letRest(this, kSecondsToSeeNewCurrency);
     return true;
 }
 
