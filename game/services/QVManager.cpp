@@ -78,7 +78,7 @@ bool QVManager::initAccountService(FlagCallback) {
         return true;
     }
     QVClient::create(configurationUrl(), [this] {
-        configurationDeviceTime_ = PlatformInterface::getCurrentTime();
+        uptimeAtConfiguration_ = PlatformInterface::getSystemUptime();
         schedule(&QVManager::startWhenFactoryStands);
     });
     return true;
@@ -108,11 +108,11 @@ void QVManager::fetchCurrencyRate() {
     });
 }
 
+/// By the uptime, since a clock that is set would end events before their time, and bring prizes.
 double QVManager::getOnlineTime() const {
-    const double now = PlatformInterface::getCurrentTime();
-    if (configurationDeviceTime_ == 0 || QVClient::get()->getConfigurationTime() <= 0)
-        return now;
-    return QVClient::get()->getConfigurationTime() + now - configurationDeviceTime_;
+    if (!uptimeAtConfiguration_ || QVClient::get()->getConfigurationTime() <= 0)
+        return PlatformInterface::getCurrentTime();
+    return QVClient::get()->getConfigurationTime() + PlatformInterface::getSystemUptime() - *uptimeAtConfiguration_;
 }
 
 // Logging in
@@ -277,7 +277,7 @@ void QVManager::linkAccountIfFree() {
 }
 
 void QVManager::delinkAccount(AccountCallback callback) {
-    if (configurationDeviceTime_ == 0)
+    if (!uptimeAtConfiguration_)
         return callback(false, "", "");
     const std::string path = "/links/" + getStoreName() + '/' + gxPercentEncode(getStoreId());
     QVClient::sendToService("users", path, GxHttpMethod::Delete,

@@ -5,6 +5,8 @@
 #include "services/CashPurchaseService.h"
 #include "services/GameManager.h"
 
+#include <optional>
+
 /// The player's account at the makers' backend.
 /// Settings: `backend_server` ("https://host"), `backend_sandbox_server` and `backend_app_id`.
 class QVManager : public GameManager, public CashPurchaseService, private tulvex::QVApplication {
@@ -55,7 +57,7 @@ private:
     void push(const std::string& userId, const std::string& message, const std::string& campaignId,
               const std::string& deeplink, std::function<void(bool)> callback) override;
 
-    double configurationDeviceTime_ = 0;
+    std::optional<double> uptimeAtConfiguration_;
     bool mayLogIn_ = false;
     bool isLoggingIn_ = false;
     /// Another login was asked for meanwhile, perhaps as somebody else.
