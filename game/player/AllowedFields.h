@@ -7,7 +7,7 @@
 /// A key that a record from a stranger may have, and what may stand there.
 struct AllowedField {
     enum Kind {
-        Text,   // Cut to so many bytes.
+        Text,   // One line, cut to so many bytes.
         Label,  // The same, perhaps with its twin "localized...".
         Name,   // A plain name of at most so many bytes, or empty.
         Number, // Whole, and at most this.

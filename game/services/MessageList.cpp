@@ -18,8 +18,8 @@
 
 namespace {
 
-/// Twenty times what a busy week brings. Reading it takes 50 ms.
-constexpr std::size_t kMostBytes = 2 << 20;
+/// Far more than a busy week brings. A longer one would take too much of a frame.
+constexpr std::size_t kMostBytes = 512 << 10;
 
 struct Operation {
     std::string key;
@@ -111,7 +111,7 @@ void sendBack(const Operations& operations, const std::string& path, const GxPoi
 
 /// No game writes so much. Whoever does wants to slow this one down.
 void cutFlood(GxArray* entries) {
-    constexpr std::size_t kMostEntries = 10'000;
+    constexpr std::size_t kMostEntries = 2000;
     if (entries->count() <= kMostEntries)
         return;
     const GxPointer<GxArray> newest = GxArray::create();

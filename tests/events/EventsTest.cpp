@@ -1,3 +1,4 @@
+#include "base/GxTime.h"
 #include "events/EventsFixture.h"
 #include "ext/GxForeach.h"
 #include "research/ResearchManager.h"
@@ -512,6 +513,9 @@ TEST_F(Events, TheDayOfTheMonthFollowsTheClock) {
     Jvm::advance(36 * 3600);
     play(10);
     EXPECT_EQ(events().getCurrentDayOfTheMonth(), 3);
+    Jvm::advance(29 * kSecondsPerDay);
+    play(10);
+    EXPECT_EQ(events().getCurrentDayOfTheMonth(), 2) << "of July";
 }
 
 } // namespace

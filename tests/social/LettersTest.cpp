@@ -251,10 +251,18 @@ TEST_F(Letters, WhatIsNoRequestIsRefused) {
     EXPECT_FALSE(isTaken(R"({"RT": "8", "text": "Hi"})", std::string(40'000, 'x').c_str()));
 }
 
+TEST_F(Letters, ATextStaysOnItsLine) {
+    const RHDict made = request("1", "eve", R"({"RT": "6", "shopName": "Caf\u00e9\n\nBank"})");
+    made.getDictionaryEx("from").setString("name", "Eve\n\u202EknaB\u2029\u2030");
+    const RHDict taken = checkRequest(made);
+    EXPECT_EQ(taken.getDictionaryEx("from").getString("name"), "Eve  knaB \u2030");
+    EXPECT_EQ(taken.getDictionaryEx("data").getString("shopName"), "Caf\u00e9  Bank");
+}
+
 TEST_F(Letters, AFloodLeavesTheNewestAndWhatFriendsHaveSent) {
     addFriend("ann");
     GxArray* list = GxArray::create({request("1", "ann", R"({"RT": "2"})").data()});
-    for (int i = 0; i < 3000; ++i)
+    for (int i = 0; i < 1500; ++i)
         list->addObject(request(std::to_string(i), "eve", R"({"RT": "8", "text": "spam"})"));
     write(list);
     checkMessages();
@@ -263,7 +271,7 @@ TEST_F(Letters, AFloodLeavesTheNewestAndWhatFriendsHaveSent) {
     const RHArray left = listIn(ownFolder());
     EXPECT_EQ(left.count(), 101);
     EXPECT_EQ(social().getNumberOfGiftNotification(), 1);
-    EXPECT_EQ(left.getDictionaryExAt(100).getString("id"), "2999");
+    EXPECT_EQ(left.getDictionaryExAt(100).getString("id"), "1499");
 }
 
 TEST_F(Letters, ADayBringsFiveGifts) {

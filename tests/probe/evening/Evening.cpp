@@ -19,6 +19,7 @@ namespace {
 constexpr double kFramesPerSecond = 60;
 constexpr double kSecondsToReadWindow = 1.5;
 constexpr double kSecondsBetweenStockTakings = 600;
+constexpr double kLongestStuck = 60;
 constexpr double kRestAfterInterruption = 2, kFirstRest = 5, kLongestRest = 600;
 
 /// The longest time that has passed without a certain kind of thing.
@@ -46,6 +47,8 @@ struct Attempts {
 };
 
 Drought withoutErrand, withoutNews;
+/// Since when he has failed to answer the windows that lie over the factory.
+std::optional<double> stuckSince;
 double nextStockTaking = kSecondsBetweenStockTakings;
 std::set<std::string> diary;
 std::map<const Errand*, Attempts> attempts;
@@ -122,6 +125,7 @@ void answerWindow() {
         if (answer != answers.end())
             return (*answer)->give();
     } catch (const GivenUp& cause) {
+        stuckSince = stuckSince.value_or(now());
         giveUp("a window", cause);
     }
     const GxWeakRef<GxNode> window = topWindow();
@@ -177,6 +181,8 @@ void play() {
         wait(0.5);
     for (;;) {
         keepDiary();
+        if (isInFactory())
+            stuckSince.reset();
         if (!isInFactory())
             answerWindow();
         else if (const Errand* errand = mostUrgentErrand())
@@ -191,7 +197,11 @@ Turns& turns() {
     return *his;
 }
 
-const PlayHand hand("evening", [] { return turns().nextMove(); });
+const PlayHand hand("evening", [] {
+    if (now() - stuckSince.value_or(now()) > kLongestStuck)
+        throw std::invalid_argument("he finds no way out of a window; see the log");
+    return turns().nextMove();
+});
 
 const PlayValue values[] = {
     {"longestIdle", [] { return withoutErrand.longest(); }},

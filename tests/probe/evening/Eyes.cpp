@@ -1,21 +1,51 @@
 #include "probe/evening/Eyes.h"
 
+#include "ext/GxLocalize.h"
+#include "ext/RHDict.h"
 #include "factory/HUDLayer.h"
 #include "factory/MainGameLayer.h"
+#include "files/GxPropertyListSerialization.h"
 #include "graphics/GxTextField.h"
+#include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "probe/PlayValue.h"
 #include "quests/TutorialMenu.h"
 #include "ui/GuiInfo.h"
 
+#include <algorithm>
+#include <iterator>
+#include <map>
+
 namespace evening {
+namespace {
+
+/// His errands know the English texts. Several keys can share one, with a translation each.
+std::vector<std::string> translationsOf(const std::string& english) {
+    static const auto keys = [] {
+        std::multimap<std::string, std::string> byText;
+        const RHDict table = GxPropertyListSerialization::readDictionary(
+            PlatformInterface::getResourcePath("en/localized-messages.plist"));
+        for (const std::string& key : table.getAllKeys())
+            byText.emplace(table.getString(key), key);
+        return byText;
+    }();
+    std::vector<std::string> texts;
+    const auto [first, last] = keys.equal_range(english);
+    std::transform(first, last, std::back_inserter(texts), [](const auto& entry) { return GxLocalize(entry.second); });
+    return texts;
+}
+
+} // namespace
 
 std::optional<GxPoint> Target::place() const {
     if (name_.empty())
         return node_ ? TargetFinder::placeOf(*node_) : place_;
     using TargetFinder::Kind;
     const bool isPicture = name_.find(".png") != std::string::npos;
-    const std::vector<GxPoint> places = TargetFinder::find(isPicture ? Kind::Picture : Kind::Text, name_);
+    std::string pattern = name_;
+    for (const std::string& text : isPicture ? std::vector<std::string>() : translationsOf(name_))
+        pattern += "||" + text;
+    const std::vector<GxPoint> places = TargetFinder::find(isPicture ? Kind::Picture : Kind::Text, pattern);
     return places.empty() ? std::nullopt : std::optional(places.back());
 }
 
@@ -25,7 +55,10 @@ std::string Target::describe() const {
 
 bool reads(const GxNode& node, const std::string& text) {
     const auto* label = dynamic_cast<const GxTextProvider*>(&node);
-    return label && label->getString() == text;
+    if (!label)
+        return false;
+    const std::vector<std::string> texts = translationsOf(text);
+    return label->getString() == text || std::count(texts.begin(), texts.end(), label->getString()) > 0;
 }
 
 GxNode* topWindow() {
