@@ -176,14 +176,16 @@ void BrandAnnualReport::validateBlueButton() {
         if (!page)
             return;
         page->isSharing_ = false;
-        if (isPosted)
-            page->showAsShared();
+        page->showAnswer(isPosted);
     });
 }
 
-void BrandAnnualReport::showAsShared() {
+void BrandAnnualReport::showAnswer(bool isPosted) {
+    const std::string text = GxLocalize(isPosted ? "msg_shared" : "msg_event_upload_error_try_again");
+    box_->addChild(JumpingText::createWithText(text, "", ofParent(0.5f, 0).within(*box_)));
+    if (!isPosted)
+        return;
     shareButton_->setColor(kUsedButtonColor);
     Placed(shareButton_->getChildByTag(GxSpriteExt::kCaptionTag)).opacity(50);
-    box_->addChild(JumpingText::createWithText(GxLocalize("msg_shared"), "", shareButton_->getPosition()));
     GxAudio::get()->playEffect("retroXpSound.mp3");
 }

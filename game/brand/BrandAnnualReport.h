@@ -22,7 +22,7 @@ private:
     void addLine(int row, const std::string& title, const std::string& value);
     void callCongrats();
     void validateBlueButton();
-    void showAsShared();
+    void showAnswer(bool isPosted);
 
     GxWeakRef<GxSprite> box_;
     GxWeakRef<GxSprite> board_;

@@ -52,7 +52,7 @@ bool markAsSeen(GxSprite* card) {
 }
 
 void welcomeNewModel(GxSprite* picture) {
-    GxSpriteExt::validateButton(picture, nullptr, nullptr);
+    GxSpriteExt::flash(picture);
     Player::get()->makeRayOfLight2ForSprite(picture)->setScale(0.75f);
     if (JumpingIcon* donut = JumpingIcon::create(picture, {100, 40}, JumpingIcon::kDonuts, 1))
         donut->setScale(2);

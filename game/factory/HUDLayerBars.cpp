@@ -148,6 +148,6 @@ void HUDLayer::makeCommunityButtonActive(bool animated) {
     communityButton_->removeChildByTag(kInactiveMarkTag);
     if (animated) {
         communityButton_->runAction(GxFadeTo::create(0.3f, 255));
-        GxSpriteExt::validateButton(communityButton_, this, nullptr, 0.2f, 1.1f);
+        GxSpriteExt::flash(communityButton_);
     }
 }

@@ -43,7 +43,7 @@ void TreasureChest::openSucceed() {
     Player::get()->makeRayOfLight2ForSprite(picture_);
     Player::get()->makeRotatingStarsForSprite(picture_);
     addAt(picture_, GxParticleExplosionStars::create(40), {0, 0}).scale(2);
-    GxSpriteExt::validateButton(picture_, this, nullptr);
+    GxSpriteExt::flash(picture_);
     startLootSequence();
     GameManager::get()->logGameEvent("CHESTSUCCESS");
 }

@@ -58,7 +58,7 @@ void bounceIn(HDLabelTTF* line, Place place, std::function<void()> onArrival) {
     gxAfter(line, kBannerSlideSeconds, [line, onArrival] {
         if (onArrival)
             onArrival();
-        GxSpriteExt::validateButton(line, nullptr, nullptr);
+        GxSpriteExt::flash(line);
     });
 }
 

@@ -100,6 +100,7 @@ bool Worker::init(int modelIndex, GxPoint position, bool fromSavedData, GxDictio
     else if (!isBattleWorker)
         setIdleSequence();
     getCurrentGDValue();
+    takeSizeOfEffects();
     schedule(&Worker::updateCurrentModificator, kSecondsBetweenEffectChecks);
     if (!isBattleWorker && record().getBool("isRest"))
         setToRest();
@@ -227,6 +228,7 @@ void Worker::setToRest() {
 void Worker::setBackToWork() {
     isRest_ = false;
     setScale(1);
+    resize();
     touchCapture_.capture(touchPriority(), true);
     if (curState_ == kHungry) {
         saveStamina();

@@ -296,6 +296,7 @@ private:
 
     /// Ends all that the node itself does, also in the middle of a turn. Only growing and shrinking go on.
     void standStill();
+    void takeSizeOfEffects();
     void resize();
     /// `updateAnim` at that interval: for the first time after one interval, or at once.
     void animateEvery(float seconds);

@@ -13,6 +13,7 @@
 #include "ui/Layout.h"
 #include "ui/Palette.h"
 #include "workers/WorkerFigure.h"
+#include "workers/WorkerManager.h"
 #include "workers/WorkerRules.h"
 
 #include <map>
@@ -104,12 +105,12 @@ void Worker::makeGreenFire() {
 
 void Worker::resize() {
     stopActionByTag(kResizeTag);
-    if (isRest_)
+    const float scale = isBattleWorker_ ? kFighterScale * targetScale_ : targetScale_;
+    if (isRest_ || getScale() == scale)
         return;
     // A giant needs a finer picture.
-    const float scale = isBattleWorker_ ? kFighterScale * targetScale_ : targetScale_;
-    GxAction* redraw = getScale() == scale ? nullptr : GxCallFunc::create(this, &Worker::refreshSprite);
-    runAction(GxSequence::create({GxScaleTo::create(2, scale), redraw}), kResizeTag);
+    runAction(GxSequence::create({GxScaleTo::create(2, scale), GxCallFunc::create(this, &Worker::refreshSprite)}),
+              kResizeTag);
 }
 
 void Worker::applyItemAnimation(GxDictionary* item) {
@@ -148,9 +149,22 @@ void Worker::makeAFart(int kind) {
         knockDownNeighborsOf(*this);
 }
 
-void Worker::resetEffect(GxDictionary* effect) {
+/// The latest that changes it counts. Fighters are all of one size.
+void Worker::takeSizeOfEffects() {
+    if (isBattleWorker_)
+        return;
     targetScale_ = 1;
+    for (GxDictionary* effect : GxForeach<GxDictionary>(workerModificator_)) {
+        const float scale =
+            WorkerManager::getTargetScaleForSpecialTrigger(workerConsequenceOf(effect).getInt("specialTrigger"));
+        if (scale != 1)
+            targetScale_ = scale;
+    }
     resize();
+}
+
+void Worker::resetEffect(GxDictionary* effect) {
+    takeSizeOfEffects();
     GxSpriteExt::makeSpriteBlink(figure_->body, {255, 127, 0}, kGxWhite, 2, 0.1f);
     if (workerConsequenceOf(effect).getInt("specialTrigger") == kAnyFartTrigger)
         figure_->body->stopActionByTag(kFartsTag);

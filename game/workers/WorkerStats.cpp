@@ -75,8 +75,8 @@ bool Worker::dropExpiredEffects() {
     const std::size_t before = workerModificator_->count();
     for (const RHDict effect : GxForeach<GxDictionary>(workerModificator_)) {
         if (effect.getDouble("expirationDate") < PlatformInterface::getCurrentTime()) {
-            resetEffect(effect);
             workerModificator_->removeObject(effect.data());
+            resetEffect(effect);
         }
     }
     return workerModificator_->count() < before;

@@ -39,8 +39,8 @@ void press(Worker* worker, void (Worker::*then)()) {
 }
 
 bool takesWorkers(const Car& product) {
-    const int step = product.getCarBuildingStep();
-    return step > 0 && step < product.getFinalBuildingStep() && !product.waitToMove();
+    return product.getCarToBuild() != 0 && product.getCarBuildingStep() < product.getFinalBuildingStep() &&
+           !product.waitToMove();
 }
 
 } // namespace

@@ -7,6 +7,8 @@
 #include "workers/Worker.h"
 #include "workers/WorkerManager.h"
 
+#include <cmath>
+
 namespace {
 
 Battle& battle() {
@@ -24,11 +26,19 @@ double standing(Battle::Side side) {
     return static_cast<double>(BattleRules::livingOf(battle().getTeam(side)).size());
 }
 
+double smallestFighter() {
+    double scale = HUGE_VAL;
+    for (const Worker* fighter : BattleRules::livingOf(battle().getTeam(Battle::kTeamA)))
+        scale = std::min<double>(scale, fighter->getScale());
+    return scale;
+}
+
 const PlayValue values[] = {
     {"inBattle", [] { return player().getCurrentBattleScene() != nullptr; }},
     {"playersTurn", [] { return battle().isInterfaceVisible(); }},
     {"wave", [] { return battle().getCurrentWave(); }},
     {"fighters", [] { return standing(Battle::kTeamA); }},
+    {"smallestFighter", smallestFighter},
     {"monsters", [] { return standing(Battle::kTeamB); }},
     {"teamLife", [] { return lifeOf(Battle::kTeamA); }},
     {"monsterLife", [] { return lifeOf(Battle::kTeamB); }},

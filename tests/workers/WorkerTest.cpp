@@ -228,6 +228,9 @@ TEST_F(WorkerTest, AFusionMergesOnlyHisOwnKindAndKeepsWhatWasBought) {
     EXPECT_TRUE(manager().hasWorker(&namesake));
     EXPECT_GE(best.getCurWp(), wp);
     EXPECT_EQ(manager().computeWfForWorker(&best), wf + fusion.wfGain);
+
+    worker(1).setName(worker(0).getName());
+    EXPECT_FALSE(manager().hasDuplicate(recordOf(&worker(0)))) << "rookies can't be fused";
 }
 
 TEST_F(WorkerTest, ALearnersMealsCountTwiceAndHisRecordKnowsHisLevel) {

@@ -157,6 +157,7 @@ void run(const Errand& errand) {
     gxLog("Evening: %.1f min, %s", start / kSecondsPerMinute, errand.name);
     Attempts& record = attempts[&errand];
     const bool isUseful = errand.urgency != Errand::kPastime;
+    const bool wasTaught = player().isRunningTutorial();
     if (isUseful)
         withoutErrand.beginAttempt();
     try {
@@ -166,11 +167,13 @@ void run(const Errand& errand) {
             withoutErrand.end();
     } catch (const GivenUp& cause) {
         withoutErrand.dropAttempt();
-        if (cause.reason.empty())
+        if (const bool hasLessonBegun = !wasTaught && player().isRunningTutorial();
+            cause.reason.empty() || hasLessonBegun) {
             record.notBefore = now() + kRestAfterInterruption;
-        else
+        } else {
             record = {now() + record.rest, std::min(2 * record.rest, kLongestRest)};
-        giveUp(errand.name, cause);
+            giveUp(errand.name, cause);
+        }
     }
     if (now() == start)
         wait(1);

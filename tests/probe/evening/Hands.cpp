@@ -1,6 +1,11 @@
 #include "probe/evening/Hands.h"
 
+#include "customers/CustomerFindMeBox.h"
 #include "events/EventBigWindow.h"
+#include "events/EventManager.h"
+#include "events/OnlineEventWindow.h"
+#include "factory/FactoryHud.h"
+#include "factory/HUDLayer.h"
 #include "player/Player.h"
 #include "probe/PlayHand.h"
 #include "probe/evening/Evening.h"
@@ -19,9 +24,16 @@ void act(const std::string& line) {
     perform(gxFormat("%s\nwait %g", line.c_str(), kSecondsToReact));
 }
 
-/// By a window that comes unasked.
+/// One that opens by itself.
+bool isUnaskedPage() {
+    const RHDict event = EventManager::get()->getCurrentOnlineEvent();
+    return isOnTop<OnlineEventWindow>() && (event.hasObject("forceOpen") || sees("Did a friend invite you?"));
+}
+
+/// By what comes unasked.
 bool isInterrupted() {
-    return isOnTop<LevelUpLayer>() || isOnTop<EventPrompt>() || isOnTop<EventBigWindow>();
+    return isOnTop<LevelUpLayer>() || isOnTop<EventPrompt>() || isOnTop<EventBigWindow>() ||
+           isOnTop<CustomerFindMeBox>() || isUnaskedPage() || (factoryHud() && factoryHud()->isCelebrating());
 }
 
 /// On that window, and on none that lies under it.
@@ -50,9 +62,11 @@ void wait(double seconds) {
 
 bool waitUntil(const std::function<bool()>& condition, double seconds) {
     for (double deadline = now() + seconds;; wait(kSecondsBetweenLooks)) {
-        if (const double before = now(); confirmTutorialPage())
-            deadline += now() - before;
-        else if (condition())
+        if (const double before = now(); confirmTutorialPage()) {
+            deadline += now() - before + kSecondsBetweenLooks;
+            continue;
+        }
+        if (condition())
             return true;
         if (now() >= deadline)
             return false;

@@ -34,8 +34,12 @@ Dino* findDino(const Test& test) {
 void tapDino(const GxWeakRef<Dino>& dino) {
     constexpr float kHeight = 185;
     lookAt(dino ? dino->getMasterNode() : nullptr);
-    if (dino)
-        tap(GxPoint{dino->getMasterNode()->convertToWorldSpace({}).x, kHeight});
+    if (!dino)
+        return;
+    const GxPoint place{dino->getMasterNode()->convertToWorldSpace({}).x, kHeight};
+    if (!GxRect({}, screenSize()).containsPoint(place)) // A lesson holds the view.
+        throw GivenUp{player().isRunningTutorial() ? "" : "he can't look at the dinosaur"};
+    tap(place);
 }
 
 // Eggs
@@ -105,11 +109,13 @@ Dino* waitingDino() {
     });
 }
 
+/// A short step may be done before he looks.
 void callWorkers() {
     const GxWeakRef<Dino> dino = waitingDino();
+    const int step = dino->getCarBuildingStep();
     tapDino(dino);
     expect(
-        "workers", [&] { return waitingDino() != dino; }, 0);
+        "workers", [&] { return !dino || waitingDino() != dino || dino->getCarBuildingStep() != step; }, 0);
 }
 
 bool isHungry(const Worker& worker) {

@@ -64,7 +64,7 @@ void openDetails(const GxWeakRef<Worker>& worker) {
 
 Worker* workerWithNamesake() {
     return first<Worker>(player().getWorkerPool(), [](Worker& worker) {
-        return !isOfCommonModel(recordOf(&worker)) && WorkerManager::get()->countWorker(worker.getName()) > 1 &&
+        return !worker.isTempWorker() && WorkerManager::get()->hasDuplicate(recordOf(&worker)) &&
                Fusion(&worker).price <= spareCoins();
     });
 }

@@ -54,7 +54,7 @@ bool isOfferedPresent() {
 void acceptPresent() {
     wait(2);
     tap("Thank you!");
-    wait(1);
+    expect("the present", [] { return !isOfferedPresent(); });
 }
 
 const Answer answers[] = {
