@@ -152,6 +152,16 @@ TEST_F(ContentTools, TheCheckReportsWhatIsMissingOrDoesNotFit) {
         <key>researchTrigger</key><string>workres</string>
         <key>ObjectiveType</key><integer>1</integer>
         <key>ObjectiveObjectIndex</key><integer>99</integer></dict></plist>)");
+    write("resources/ResearchData.plist", R"(<plist><dict>
+        <key>CarResearch</key><array/>
+        <key>FactoryResearch</key><array><array><dict><key>searchConsequence</key><array><dict>
+            <key>researchTrigger</key><string>workers</string>
+            <key>triggerValue</key><string>4</string></dict></array></dict></array></array>
+        <key>ShopResearch</key><array/></dict></plist>)");
+    write("resources/lock.plist", R"(<plist><dict>
+        <key>ObjectiveType</key><integer>4</integer>
+        <key>ObjectiveAmount</key><integer>3</integer>
+        <key>researchTrigger</key><string>workers</string></dict></plist>)");
     write("resources/data.plist", R"(<plist><dict>
         <key>localizedTips</key><array><string>tip</string></array>
         <key>asset</key><string>own.png</string>
@@ -165,8 +175,9 @@ TEST_F(ContentTools, TheCheckReportsWhatIsMissingOrDoesNotFit) {
          {"Sample.cpp:3: no file or frame red.png", "no file or frame voice%i.mp3", "no text lbl_absent",
           "no text oddKey", "Sample.cpp:4: msg_has has placeholders", "Sample.cpp:5: msg_has has placeholders",
           "price1 is 9OO, which is no number", "reads no priec1", "no researchTrigger workres", "species 99",
-          "data.plist: no text tip", "no file or frame own_eye.png", "rex.json has no bone machoire",
-          "rex.json has no animation walk", "fr/localized-messages.plist: msg_has has placeholders"})
+          "asks for workers 3", "data.plist: no text tip", "no file or frame own_eye.png",
+          "rex.json has no bone machoire", "rex.json has no animation walk",
+          "fr/localized-messages.plist: msg_has has placeholders"})
         EXPECT_THAT(output, HasSubstr(complaint));
 }
 

@@ -20,6 +20,7 @@ MONSTER_KEYS = {"monsterPoolName"}
 SPECIES_KEYS = {"carIndex", "carPool", "cpuCarIndex", "car", "carSprite"}
 CHARACTER_KEYS = {"characterIndex"}
 OBJECTIVE_OF_SPECIES = "1"
+OBJECTIVE_OF_RESEARCH = "4"
 
 
 def shipped(name, key):
@@ -39,6 +40,11 @@ class Vocabulary:
         self.workers = {entry["name"] for entry in characters} | {
             entry["Name"] for entry in shipped("WorkerData.plist", "WorkerModel")}
         self.monsters = set(shipped("MonsterData.plist", "MonsterPool"))
+        # Whoever looks for a technology is sent to the last research that grants it.
+        self.technologies = {
+            grant["researchTrigger"]: grant["triggerValue"]
+            for category in ("CarResearch", "FactoryResearch", "ShopResearch")
+            for level in shipped("ResearchData.plist", category) for item in level for grant in item["searchConsequence"]}
         self.species = {name.removeprefix("Car") for name in shipped("dino/GD_data/Dino_data.plist", "CarPool")}
 
     @lru_cache(maxsize=None)
@@ -83,3 +89,7 @@ def problems(element, vocabulary, key=""):
         species = entries["ObjectiveObjectIndex"].text
         if species not in vocabulary.species:
             yield f"an objective asks for species {species}, which isn't there"
+    if "ObjectiveType" in entries and entries["ObjectiveType"].text == OBJECTIVE_OF_RESEARCH:
+        technology, amount = entries["researchTrigger"].text, entries["ObjectiveAmount"].text
+        if vocabulary.technologies.get(technology) != amount:
+            yield f"an objective asks for {technology} {amount}, which isn't what its last research brings"
