@@ -48,6 +48,7 @@ void GxTouchDispatcher::removeAllDelegates() {
 
 void GxTouchDispatcher::touchBegan(GxPoint location) {
     touchCancelled(); // A touch whose end got lost.
+    isFingerDown_ = true;
     if (GxDirector::get()->isTransitionRunning())
         return;
     const int touchesBefore = touchCount_++;
@@ -95,13 +96,19 @@ void GxTouchDispatcher::touchEnded(GxPoint location) {
     handOnMove();
     moveTo(location);
     tellClaimers(&GxTouchDelegate::onTouchEnded, true);
-    isDrag_ = false;
+    lift();
 }
 
 void GxTouchDispatcher::touchCancelled() {
     pendingMove_.reset();
     tellClaimers(&GxTouchDelegate::onTouchCancelled, true);
+    lift();
+}
+
+void GxTouchDispatcher::lift() {
     isDrag_ = false;
+    if (std::exchange(isFingerDown_, false))
+        liftTime_ = seconds_;
 }
 
 GxTouchDispatcher::Handlers::const_iterator GxTouchDispatcher::find(const GxTouchDelegate* delegate) const {

@@ -23,6 +23,8 @@ public:
     bool isDrag() const { return isDrag_; }
     /// What the finger came down for has changed: from now on the present touch counts as a drag.
     void forgetTap() { isDrag_ = true; }
+    /// How long no finger has been on the screen.
+    double getSecondsWithoutTouch() const { return isFingerDown_ ? 0 : seconds_ - liftTime_; }
 
     /// A swallowing delegate hides the touches that it claims from the rest. Adding again re-registers.
     void addDelegate(GxTouchDelegate* delegate, int priority, bool swallows);
@@ -64,6 +66,7 @@ private:
     std::shared_ptr<Handler> takeHandler(const GxTouchDelegate* delegate);
     Arrival now() const { return {seconds_, touchCount_}; }
     void watchForDrag(GxPoint location);
+    void lift();
     void moveTo(GxPoint location);
     void handOnMove();
     void tellClaimers(void (GxTouchDelegate::*step)(const GxTouch&), bool isLast);
@@ -73,6 +76,8 @@ private:
     std::optional<GxPoint> pendingMove_;
     bool isDrag_ = false;
     bool isSwallowed_ = false;
+    bool isFingerDown_ = false;
+    double liftTime_ = 0;
     double seconds_ = 0;
     int touchCount_ = 0;
     double touchTime_ = 0;

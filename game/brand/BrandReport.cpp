@@ -39,7 +39,7 @@ void BrandReport::drawBg() {
     addLabel(box_, report_.getString("currentDate"), 12, ofParent(0.5f, 0.81f)).scale(0.5f).color(kSubtitleColor);
     addPanel(box_, 0.42f, 0.56f);
     GxSprite* ok = addButton(box_, "greenButton.png", GxLocalize("btn_ok"), 16, ofParent(0.5f, 0)).scale(0.5f);
-    taps_.add(ok, &BrandReport::eraseObject).sound(kGoodSound);
+    taps_.add(ok, &BrandReport::exitMenu).sound(kGoodSound);
 
     constexpr std::size_t kBars = std::size(kGauges);
     for (std::size_t index = 0; index < kBars; ++index)
@@ -84,9 +84,10 @@ void BrandReport::displayRecommandation() {
         .scale(0.5f);
 }
 
-void BrandReport::eraseObject() {
-    const bool endsYear = (reportIndex_ + 1) % BrandManager::kMonthsPerYear == 0;
-    exitMenu();
-    if (endsYear)
+void BrandReport::exitMenu() {
+    if (!getParent())
+        return;
+    PopupWindow::exitMenu();
+    if ((reportIndex_ + 1) % BrandManager::kMonthsPerYear == 0)
         BrandManager::get()->makeCurrentAnnualReport();
 }

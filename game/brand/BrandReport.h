@@ -3,7 +3,7 @@
 #include "ext/RHDict.h"
 #include "ui/Window.h"
 
-/// One monthly report: six gauges, the fans and a piece of advice appear one after the other. Only OK closes it.
+/// One monthly report: six gauges, the fans and a piece of advice appear one after the other.
 class BrandReport : public PopupWindow {
 public:
     /// The index is that in the brand manager's list. One that isn't shown must be cleaned up.
@@ -12,8 +12,7 @@ public:
     bool init(int reportIndex);
 
     /// After every twelfth report the annual one follows.
-    void eraseObject();
-    bool canExit() override { return false; }
+    void exitMenu() override;
     bool onTouchBegan(const GxTouch& touch) override { return acceptsTouches() && taps_.isHit(touch); }
 
 private:

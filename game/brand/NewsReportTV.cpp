@@ -68,11 +68,7 @@ void NewsReportTV::buildBG() {
     addBand(this, screenSize(), kGxBlack, ofScreen(0.5f, 0.5f)).opacity(180).z(-1);
     tv_ = addSprite(this, "newsReportTVSprite1.png", ofScreen(0.5f, 0.5f)).scale(0).run(GxScaleTo::create(0.5f, 2));
     GxSprite* close = addSprite(this, "closeButton.png", ofScreen(1, 1) - GxPoint{20, 20}).opacity(200).scale(2);
-    const auto skip = [this] {
-        GameManager::get()->logGameEvent("NEWS_TV_REPORT_SKIP");
-        eraseObject();
-    };
-    taps_.add(close, skip).asCloseButton();
+    taps_.add(close, &NewsReportTV::exitMenu).asCloseButton();
 }
 
 void NewsReportTV::makeReporter() {
@@ -181,10 +177,17 @@ void NewsReportTV::refreshTexture() {
         CustomerManager::get()->reloadTexture(character_, characterLook_);
 }
 
+void NewsReportTV::exitMenu() {
+    if (!getParent())
+        return;
+    GameManager::get()->logGameEvent("NEWS_TV_REPORT_SKIP");
+    eraseObject();
+}
+
 void NewsReportTV::eraseObject() {
     if (HUDLayer* hud = factoryHud())
         hud->unhideActionMenuAndAlert();
     restoreHud();
     GxAudio::get()->stopMusic();
-    exitMenu();
+    PopupWindow::exitMenu();
 }

@@ -5,14 +5,14 @@
 #include "ui/Window.h"
 
 /// The television news: a welcome, a trend, a funny story and a good-bye from ReportData.plist. A segment may change
-/// the game when it begins. Only the close button skips the rest.
+/// the game when it begins. Whoever closes it skips the rest.
 class NewsReportTV : public PopupWindow, public FrameBufferOwner {
 public:
     static NewsReportTV* create() { return gxCreate<NewsReportTV>(); }
     bool init() override;
 
-    void eraseObject();
-    bool canExit() override { return false; }
+    /// Skips what is left.
+    void exitMenu() override;
     void refreshTexture() override;
 
 private:
@@ -20,6 +20,7 @@ private:
     void makeReporter();
     void buildReportData();
     void updateText();
+    void eraseObject();
     void showPicture(const RHDict& segment);
     void showCharacter(const RHDict& segment);
     void showProduct(const RHDict& segment);

@@ -9,7 +9,7 @@
 class HDLabelTTF;
 
 /// The window with a model's details. Below its picture stand either the facts or the stage kits, of which the next
-/// one can be bought. Only its OK button closes it.
+/// one can be bought.
 class CarDetailsBox : public PopupWindow, public TutorialMenuDelegate {
 public:
     // ---- The facts (CarDetailsBox.cpp)
@@ -20,7 +20,6 @@ public:
     using PopupWindow::init;
     virtual bool init(int carIndex);
     void eraseObject() { exitMenu(); }
-    bool canExit() override { return false; }
     bool onTouchBegan(const GxTouch& touch) override;
     void performTutorialActionByName(const std::string& action) override;
 

@@ -162,6 +162,11 @@ void CarIsLocked::onTouchEnded(const GxTouch& touch) {
         eraseObject();
 }
 
+void CarIsLocked::keyBackClicked() {
+    if (acceptsTouches() && !Player::get()->getForbidClicks())
+        eraseObject();
+}
+
 void CarIsLocked::exitMenu() {
     eraseObject();
     if (CarShopLayer* store = Player::get()->getShopScene())

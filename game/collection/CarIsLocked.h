@@ -15,7 +15,7 @@ public:
     void eraseObject() { PopupWindow::exitMenu(); }
     /// Closes the store and the album behind it too.
     void exitMenu() override;
-    void keyBackClicked() override {}
+    void keyBackClicked() override;
     bool onTouchBegan(const GxTouch& touch) override;
     void onTouchEnded(const GxTouch& touch) override;
     void performTutorialActionByName(const std::string& action) override;

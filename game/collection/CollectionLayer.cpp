@@ -94,20 +94,18 @@ void CollectionLayer::generateBackgroundTexture() {
     RHGameCenterManager::reportScoreForCategory(discovered, "carDiscovered_id");
 
     closeButton_ = addSprite(this, "closeButton.png", ofScreen(1, 1) - GxPoint(20, 25)).scale(2).z(2);
-    taps_.add(closeButton_, &CollectionLayer::onCloseButton).asCloseButton().withoutPress().rank(-1);
+    taps_.add(closeButton_, [this] { showTutorial(kLeavingTutorial, 100); })
+        .asCloseButton()
+        .withoutPress()
+        .rank(-1)
+        .when([] { return !Player::get()->isTutorialFinished(kLeavingTutorial); });
+    taps_.add(closeButton_, &CollectionLayer::exitMenu).asCloseButton().sound("click.mp3").rank(-1);
     initScrollBar();
     drawCompleteToReceive();
     gxLog("END GENERATE BACKGROUND");
 }
 
 // Leaving
-
-void CollectionLayer::onCloseButton() {
-    if (!Player::get()->isTutorialFinished(kLeavingTutorial))
-        return showTutorial(kLeavingTutorial, 100);
-    GxAudio::get()->playEffect("click.mp3");
-    GxSpriteExt::validateButton(closeButton_, this, &CollectionLayer::exitMenu);
-}
 
 void CollectionLayer::exitMenu() {
     if (!getParent())

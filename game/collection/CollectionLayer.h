@@ -56,7 +56,6 @@ private:
     void generateBackgroundTexture();
     void showTutorial(const char* name, int zOrder);
     void displayPlayerHasCollected72car();
-    void onCloseButton();
 
     void scrollTo(float y);
     void initScrollBar();

@@ -84,7 +84,7 @@ void CustomerCustomisation::drawBg() {
               [this] { randomize(avatar_.getString("sex")); });
     taps_.add(
         addButton(dialog_, "greenButton.png", GxLocalize("btn_customer_finish"), 11, ofParent(0.5f, 0)).scale(0.5f),
-        &CustomerCustomisation::validateFinish);
+        &CustomerCustomisation::exitMenu);
     addSexButton("male", "msg_male", {60, 170, 255}, -15);
     addSexButton("female", "msg_female", {242, 100, 190}, 15);
     drawArrows();
@@ -186,7 +186,9 @@ void CustomerCustomisation::randomize(const std::string& sex) {
     refreshAvatarSprite();
 }
 
-void CustomerCustomisation::validateFinish() {
+void CustomerCustomisation::exitMenu() {
+    if (!getParent())
+        return;
     Player& player = *Player::get();
     player.setPlayerAvatarDic(avatar_);
     gxLog("AVTAR : %s", avatar_.prettyPrint().c_str());
@@ -194,5 +196,5 @@ void CustomerCustomisation::validateFinish() {
         profile->refreshCurrentAvatar();
     player.shallSaveAllDataTurnOn();
     player.saveDictionary(avatar_, SaveFile::kAvatar);
-    exitMenu();
+    PopupWindow::exitMenu();
 }

@@ -10,7 +10,7 @@
 class HDLabelTTF;
 class TutorialMenu;
 
-/// The avatar editor. The look that it edits is its own until the player finishes, which is the only way out.
+/// The avatar editor. The look that it edits is its own until the window is closed.
 class CustomerCustomisation : public PopupWindow, public TutorialMenuDelegate, public FrameBufferOwner {
 public:
     static CustomerCustomisation* create() { return gxCreate<CustomerCustomisation>(); }
@@ -19,7 +19,8 @@ public:
     /// The hub and the profile window show the avatar too, and are told when it is finished.
     void setSenderAs(GxNode* sender) { sender_ = sender; }
     void onEnter() override;
-    bool canExit() override { return false; }
+    /// Keeps the look.
+    void exitMenu() override;
     void performTutorialActionByName(const std::string& action) override;
     void refreshTexture() override;
 
@@ -41,7 +42,6 @@ private:
     /// Forth or back in the category's list, round and round.
     void stepPart(int step);
     void randomize(const std::string& sex);
-    void validateFinish();
 
     RHDict avatar_;
     std::vector<Category> categories_;

@@ -214,7 +214,7 @@ void EventBigWindow::settle(const RHDict& outcome) {
     auto* window = EventOutcomeWindow::createForConsequence(eventDictionary_.getDictionary("consequence"), outcome);
     if (!Player::get()->popupAreOn())
         return window->cleanup();
-    Rewards::showInFactory(window);
+    Player::get()->addPopupWindow(window, 0);
     outcomeWindow_ = window;
 }
 

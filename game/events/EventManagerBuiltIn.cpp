@@ -6,7 +6,6 @@
 #include "customers/CustomerFindMeBox.h"
 #include "events/EventBigWindow.h"
 #include "events/EventSaintPatrick.h"
-#include "events/Rewards.h"
 #include "ext/GxForeach.h"
 #include "factory/FactoryHud.h"
 #include "factory/HUDLayer.h"
@@ -51,6 +50,20 @@ Customer* sendCustomerToAnyShop() {
     return shop ? Customer::createWithModel(Customer::kOrdinary, shop, shop->getShopPositionIndex()) : nullptr;
 }
 
+CustomerFindMeBox* createHunt() {
+    Customer* wanted = sendCustomerToAnyShop();
+    if (!wanted)
+        return nullptr;
+    const bool isFirstOfTheDay = PlayerClock::get().useToday("hunt");
+    if (isFirstOfTheDay)
+        gxLog("isFirstOfTheDay %i", isFirstOfTheDay);
+    wanted->setAsFindMeCustomer(isFirstOfTheDay);
+    if (HUDLayer* hud = factoryHud())
+        hud->hideActionMenu();
+    gxLog("ALL Customer Event ok");
+    return CustomerFindMeBox::create(wanted, isFirstOfTheDay);
+}
+
 void announceIfCollected(int carIndex) {
     for (const GxString* model : GxForeach<GxString>(Player::get()->getCarCollectionPool())) {
         if (model->intValue() == carIndex && popupsAreOn())
@@ -80,18 +93,7 @@ void EventManager::makeAFindCustomerEvent() {
         return;
     gxLog("Make A Find Customer Event");
     noteRun(kLastHunt);
-
-    Customer* wanted = sendCustomerToAnyShop();
-    if (!wanted)
-        return;
-    const bool isFirstOfTheDay = PlayerClock::get().useToday("hunt");
-    if (isFirstOfTheDay)
-        gxLog("isFirstOfTheDay %i", isFirstOfTheDay);
-    wanted->setAsFindMeCustomer(isFirstOfTheDay);
-    Rewards::showInFactory(CustomerFindMeBox::create(wanted, isFirstOfTheDay));
-    if (HUDLayer* hud = factoryHud())
-        hud->hideActionMenu();
-    gxLog("ALL Customer Event ok");
+    Notices::add({"wanted", createHunt});
 }
 
 void EventManager::makeATVReport() {
@@ -113,13 +115,17 @@ void EventManager::makeBigEvent() {
 }
 
 void EventManager::makeARandomBigEvent() {
-    if (const int count = RHArray(allEventPool_).count(); count > 0 && popupsAreOn())
-        Rewards::showInFactory(EventBigWindow::create(static_cast<int>(gxRandomBelow(count))));
+    const int count = RHArray(allEventPool_).count();
+    if (count > 0 && popupsAreOn())
+        Notices::add({"big event", [count] { return EventBigWindow::create(static_cast<int>(gxRandomBelow(count))); }});
 }
 
 void EventManager::makeBrandReport() {
     noteRun(kLastBrandReport);
-    BrandManager::get()->makeCurrentBrandReport();
+    Notices::add({"brand report", [] {
+                      BrandManager::get()->makeCurrentBrandReport();
+                      return nullptr;
+                  }});
 }
 
 void EventManager::makeAnnualReport() {

@@ -230,7 +230,7 @@ void unlockModels(const RHDict& resources) {
     const char* key = resources.hasObject("carsToUnlock") ? "carsToUnlock" : "carToUnlock";
     for (const int model : numbersOf(resources.getString(key))) {
         CarLockManager::get()->unlockCarIndex(model);
-        Rewards::showInFactory(EventPrompt::createForNewCarUnlock(model));
+        CarLockManager::announceUnlocked(model);
     }
 }
 

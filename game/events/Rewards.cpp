@@ -54,9 +54,3 @@ void Rewards::showFactoryAt(float cameraX) {
     if (player.getMainGameLayer() && player.getCameraNode())
         player.getMainGameLayer()->moveCameraTo({cameraX, player.getCameraNode()->getPosition().y}, 0);
 }
-
-void Rewards::showInFactory(GxNode* popup) {
-    MainGameLayer* factory = Player::get()->getMainGameLayer();
-    if (factory && popup)
-        factory->addPopupWindow(popup, 0);
-}

@@ -3,7 +3,6 @@
 #include <functional>
 #include <string>
 
-class GxNode;
 class GxScene;
 class RHDict;
 
@@ -22,8 +21,7 @@ void reportCashGain(const char* cause, int value);
 std::string deliver(std::string name, const RHDict& event);
 /// Null is skipped.
 void pushScene(GxScene* scene);
-// These do nothing without a factory.
+/// Does nothing without a factory.
 void showFactoryAt(float cameraX);
-void showInFactory(GxNode* popup);
 
 } // namespace Rewards

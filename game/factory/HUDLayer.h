@@ -93,6 +93,8 @@ public:
     /// Only ever opens it.
     void toggleActionMenu();
     void hideActionMenu();
+    /// By the player, who goes nowhere else.
+    void closeActionMenu();
     /// Whether it is open.
     bool getActionMenu() const { return actionMenuIsOn_; }
     // For tutorials and cut-scenes
@@ -214,7 +216,6 @@ private:
     // HUDLayerAlerts.cpp
     static int getNotificationNumberForLaboratory();
     void scaleAlerts(float scale);
-    void placeOfferAlert();
 
     // HUDLayerTouches.cpp
     void addScrollBar();

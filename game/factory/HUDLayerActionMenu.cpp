@@ -14,6 +14,7 @@
 #include "scene/GxDirector.h"
 #include "services/GameManager.h"
 #include "social/SocialManager.h"
+#include "ui/Notices.h"
 #include "ui/RHCloseButton.h"
 
 #include <algorithm>
@@ -56,6 +57,7 @@ constexpr MenuButton kMenuButtons[HUDLayer::kMenuSlotCount] = {
 };
 
 constexpr const char* kSocialTutorial = "playnetConnect";
+constexpr const char* kReferralTutorial = "enterYourReferalCode";
 
 Player& player() {
     return *Player::get();
@@ -184,10 +186,7 @@ void HUDLayer::addCloseButton() {
     closeButton_->setScale(2);
     // The button goes on listening under another screen, and the store is opened with the menu left up.
     closeButton_->setTouchPredicate([this](const GxTouch&) { return actionMenuIsOn_ && isRunning(); });
-    closeButton_->setCloseAction([this] {
-        hideActionMenu();
-        showBannerIfWanted();
-    });
+    closeButton_->setCloseAction([this] { closeActionMenu(); });
     bottomInterface_->addChild(closeButton_, kSideButtonZ);
 }
 
@@ -256,6 +255,11 @@ void HUDLayer::toggleActionMenu() {
     alertsShown_ = false;
     checkAlert();
     clearActionButtonMarks();
+    if (hasSeenAllMenus() && !hasSeen(kReferralTutorial))
+        Notices::add({kReferralTutorial, [] {
+                          GameManager::get()->displayEnterReferalCode();
+                          return nullptr;
+                      }});
     if (hasSeen(kSocialTutorial) && !menuButtons_[kQuests])
         addMenuButtons(kQuests, kLaboratory);
     greyOutOnlineButtons();
@@ -283,14 +287,16 @@ void HUDLayer::hideActionMenu() {
     scaleActionButtons(kActionButtonScale);
 }
 
+void HUDLayer::closeActionMenu() {
+    hideActionMenu();
+    showBannerIfWanted();
+}
+
 void HUDLayer::clearActionButtonMarks() {
     if (!actionMenu_->getChildByTag(MarkTags::kNew))
         return;
-    if (hasSeenAllMenus()) {
-        if (!hasSeen("enterYourReferalCode"))
-            GameManager::get()->displayEnterReferalCode();
+    if (hasSeenAllMenus())
         actionMenu_->removeChildByTag(MarkTags::kNew);
-    }
     actionMenu_->removeChildByTag(MarkTags::kStars);
 }
 

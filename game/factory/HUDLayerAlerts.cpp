@@ -2,7 +2,6 @@
 
 #include "actions/GxActions.h"
 #include "base/GxNumbers.h"
-#include "campaigns/CampaignManager.h"
 #include "collection/BreedingWindow.h"
 #include "events/EventManager.h"
 #include "ext/GxForeach.h"
@@ -31,7 +30,7 @@ constexpr const char* kAlertPictures[HUDLayer::kAlertTypeCount] = {"alertButton"
 constexpr int kAlertZ = 10;
 constexpr float kAlertColumnX = 0.95f;
 constexpr float kLowestAlertY = 44;
-constexpr float kCampaignWindowHeight = 50;
+constexpr float kOfferAlertDistance = 44;
 
 Player& player() {
     return *Player::get();
@@ -144,7 +143,6 @@ int HUDLayer::getNotificationNumberForSocialMenu() {
 void HUDLayer::checkAlert() {
     if (!isOnFactory())
         return;
-    placeOfferAlert();
     const bool isFactoryInView = GuiInfo::isLesserOrEqualGuiLevel(0) && alertsShown_;
     const bool isTaught = player().isRunningTutorial() && player().isTutorialFinished("firstCar");
     const bool show = !isCameraLocked() && (isFactoryInView || isTaught);
@@ -157,15 +155,6 @@ void HUDLayer::checkAlert() {
     }
     if (show)
         alertButtonsShown_ = !alerts_->isEmpty();
-}
-
-/// It leaves the column for the place under the donuts.
-void HUDLayer::placeOfferAlert() {
-    GxSprite* button = alertButtons_[kOfferAlert];
-    if (!button)
-        return;
-    const float taken = CampaignManager::get()->getCurrentCampaignMiniWindow() ? kCampaignWindowHeight : 0;
-    button->setPositionY(donutBar_->getPosition().y - button->getContentSize().height / 2 - taken);
 }
 
 void HUDLayer::unhideAlert() {
@@ -192,8 +181,10 @@ GxSprite* HUDLayer::displayAlertButtonSprite(GxSprite* sprite, const std::string
 GxSprite* HUDLayer::makeAlertButtonWithName(const std::string& name, int type) {
     GxSprite* button = GxSpriteExt::useAliasTexParams(GxSprite::createOrEmpty(name + "1.png"));
     button->runAction(GxRepeatForever::create(GxSequence::create({makeFlicker(name, 0.05f), makeFlicker(name, 0.3f)})));
-    button->setPosition({std::floor(GxDirector::get()->getWinSize().width * kAlertColumnX),
-                         kLowestAlertY + type * button->getContentSize().height});
+    // The offer stands beside the column, over the road: higher up it would lie on what calls in the factory.
+    const GxPoint lowest{std::floor(GxDirector::get()->getWinSize().width * kAlertColumnX), kLowestAlertY};
+    button->setPosition(type == kOfferAlert ? lowest - GxPoint(kOfferAlertDistance, 0)
+                                            : lowest + GxPoint(0, type * button->getContentSize().height));
     bottomInterface_->addChild(button, kAlertZ, type);
     return button;
 }

@@ -244,7 +244,11 @@ void MainGameLayer::update(float seconds) {
 }
 
 void MainGameLayer::keyBackClicked() {
-    if (GuiInfo::isOnGuiLevel(0) && !Player::get()->getForbidClicks()) // Else a button is still going down.
+    if (!GuiInfo::isOnGuiLevel(0) || Player::get()->getForbidClicks()) // A button is still going down.
+        return;
+    if (mainHud_ && mainHud_->getActionMenu())
+        mainHud_->closeActionMenu();
+    else
         Player::get()->addPopupWindow(EventPrompt::createForExitGame(), 0);
 }
 

@@ -66,6 +66,8 @@ public:
     void initCarToLockStatus(int carIndex);
     /// Judges the model's objectives, and unlocks it when all are met.
     void checkCarLockStatus(int carIndex);
+    /// Once the player is in the factory.
+    static void announceUnlocked(int carIndex);
     void checkAllCarLockStatus();
     /// Judges them first.
     bool isCarIndexLocked(int carIndex);

@@ -159,10 +159,13 @@ void CarLockManager::checkCarLockStatus(int carIndex) {
     if (!areAllMet)
         return;
 
-    Player* player = Player::get();
     status.setInt(kIsLocked, 0);
-    player->setShallSaveCarLockData(true);
-    if (player->getMainGameLayer())
+    Player::get()->setShallSaveCarLockData(true);
+    announceUnlocked(carIndex);
+}
+
+void CarLockManager::announceUnlocked(int carIndex) {
+    if (Player::get()->getMainGameLayer())
         Notices::add({"unlocked " + std::to_string(carIndex),
                       [carIndex] { return EventPrompt::createForNewCarUnlock(carIndex); }});
 }

@@ -90,10 +90,12 @@ bool Car::isTouchedBy(const GxTouch& touch) const {
     const float width = carToBuild_ != 0 ? 2 * (platform.x - corner.x) : 2 * reach.width;
     if (GxRect{corner, {width, 2 * reach.width}}.containsPoint(touch.location))
         return true;
-    // Workers walk in front of the platform, and a tap on one of them is meant for him alone.
+    // Workers walk in front of the platform, and a tap on one of them is meant for him alone. But who only strolls by
+    // isn't meant while the product calls.
     const GxPoint foot = platform - GxPoint(reach.width, reach.height);
+    const Worker* worker = WorkerManager::get()->getWorkerClicked();
     return GxRect{foot, {2 * reach.width, corner.y - foot.y}}.containsPoint(touch.location) &&
-           !WorkerManager::get()->getWorkerClicked();
+           (!worker || (worker->getCurState() == Worker::kIdle && clickArrow_->getScale() > 0));
 }
 
 bool Car::onTouchBegan(const GxTouch& touch) {
@@ -109,8 +111,10 @@ bool Car::onTouchBegan(const GxTouch& touch) {
 void Car::onTouchEnded(const GxTouch& touch) {
     if (GxTouchDispatcher::get()->isDrag())
         return;
-    const bool isOnProduct = isTouchedBy(touch);
-    const bool isOnArrow = GxSpriteExt::doStandardCheck(clickArrow_, touch);
+    const Worker* worker = WorkerManager::get()->getWorkerClicked();
+    const bool isForHungryWorker = worker && worker->getCurState() == Worker::kHungry;
+    const bool isOnProduct = !isForHungryWorker && isTouchedBy(touch);
+    const bool isOnArrow = !isForHungryWorker && GxSpriteExt::doStandardCheck(clickArrow_, touch);
     const bool isOnSpeedUp = speedUpTouched(touch);
     if (isOnArrow && Player::get()->cheatAreOn() && carToBuild_ != 0)
         cheatEndFactory();

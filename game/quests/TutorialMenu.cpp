@@ -9,7 +9,6 @@
 #include "factory/MainGameLayer.h"
 #include "player/Player.h"
 #include "quests/DelegateCaller.h"
-#include "ui/EventPrompt.h"
 #include "ui/Layout.h"
 
 namespace {
@@ -163,7 +162,10 @@ void TutorialMenu::onMainButton() {
 }
 
 void TutorialMenu::keyBackClicked() {
-    const Player* player = Player::get();
-    if (acceptsTouches() && !player->getForbidClicks() && player->isTutorialFinished("firstCar"))
-        Player::get()->addPopupWindow(EventPrompt::createForExitGame(), 0);
+    if (!acceptsTouches() || Player::get()->getForbidClicks())
+        return;
+    if (secondButton_)
+        DelegateCaller::create(delegate_, page_.getString("button2Selector"))->performAction();
+    else if (mainButton_)
+        onMainButton();
 }

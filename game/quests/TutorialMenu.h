@@ -38,7 +38,7 @@ public:
     void onExit() override;
     void cleanup() override;
     bool onTouchBegan(const GxTouch& touch) override;
-    /// Offers to quit the game; it never skips a tutorial.
+    /// As a tap on "Later", or else on the only button.
     void keyBackClicked() override;
 
     // ---- Drawing (TutorialMenuDrawing.cpp)

@@ -10,13 +10,12 @@
 #include "player/Player.h"
 #include "research/LaboratoryPieces.h"
 #include "research/ResearchManager.h"
+#include "scene/GxTouchDispatcher.h"
 #include "ui/Flourishes.h"
-#include "ui/GuiInfo.h"
+#include "ui/Notices.h"
 #include "ui/Palette.h"
 #include "ui/Plate.h"
 #include "ui/ScrollingList.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -26,13 +25,7 @@ constexpr int kSmokePaint = 3;
 constexpr GxColor3B kTitleColor{255, 224, 78};
 constexpr GxColor3B kNameGlow{255, 174, 0};
 
-/// The first one shows, or is the next to.
-std::vector<GxWeakRef<ResearchCompleteBar>> queue;
-
-ResearchCompleteBar* currentBar() {
-    const auto bar = std::find_if(queue.begin(), queue.end(), [](const auto& waiting) { return !waiting.isNull(); });
-    return bar == queue.end() ? nullptr : bar->data();
-}
+GxWeakRef<ResearchCompleteBar> currentBar;
 
 void addBubblingTube(GxNode* title, Place place) {
     GxSprite* tube = addSprite(title, "labTube.png", place).scale(0.75f);
@@ -52,46 +45,33 @@ GxAction* createSlide(const GxNode& banner, float height) {
 
 } // namespace
 
-ResearchCompleteBar* ResearchCompleteBar::create(const std::string& techName, const std::string& iconName) {
-    return gxCreate<ResearchCompleteBar>(techName, iconName);
+void ResearchCompleteBar::announce(const std::string& techName, const std::string& iconName) {
+    const auto create = [=] { return gxCreate<ResearchCompleteBar>(techName, iconName); };
+    if (ResearchManager::get()->isInResearchMenu())
+        Player::get()->addPopupWindow(create(), 0);
+    else
+        Notices::add({"research " + techName, create});
 }
 
 void ResearchCompleteBar::hideCurrentBar() {
-    if (ResearchCompleteBar* bar = currentBar())
-        bar->eraseObject();
+    if (currentBar)
+        currentBar->exitMenu();
 }
 
 bool ResearchCompleteBar::init(const std::string& techName, const std::string& iconName) {
-    techName_ = techName;
-    iconName_ = iconName;
-    queue.push_back(this);
-    GxNode::onEnter(); // In no scene yet: the timer keeps it alive.
-    schedule(&ResearchCompleteBar::waitLayerZero, 0.05f);
-    return true;
-}
-
-void ResearchCompleteBar::waitLayerZero() {
-    const bool isInList = ResearchManager::get()->isInResearchMenu();
-    if (currentBar() != this || !Player::get()->isStartUpComplete() || !(isInList || GuiInfo::isOnGuiLevel(0)))
-        return;
-    unschedule(&ResearchCompleteBar::waitLayerZero);
-    GxNode::onExit();
-    drawAll();
-}
-
-void ResearchCompleteBar::drawAll() {
-    const bool isInList = ResearchManager::get()->isInResearchMenu();
+    currentBar = this;
+    const ResearchManager& research = *ResearchManager::get();
+    const bool isInList = research.isInResearchMenu();
     GxAudio::get()->playEffect("victoryFXA.mp3");
-    locker_.lock();
     if (!isInList)
         addChild(GxSpriteExt::createDarkBackground());
     background_ = addSprite(this, "lineCompleteBg.png", ofScreen(0.5f, 0.6f)).scale(2).shadow({0, -3});
     addTitle();
     addPlate(background_, {background_->getContentSize().width - 24, 15}, {40, 26, 92}, ofParent(0.5f, 0.3f), 7.5f);
-    const ResearchManager& research = *ResearchManager::get();
     const bool isAnyLeft = research.getNumberOfTotalCompleteResearch() < research.getNumberOfTotalResearch();
-    addTechnology(!isInList && isAnyLeft && PlatformInterface::isConnectedToNet());
-    Player::get()->addPopupWindow(this, 0);
+    addTechnology(techName, iconName,
+                  !isInList && isAnyLeft && !research.isResearchActive() && PlatformInterface::isConnectedToNet());
+    return true;
 }
 
 void ResearchCompleteBar::addTitle() {
@@ -105,19 +85,20 @@ void ResearchCompleteBar::addTitle() {
     GxSpriteExt::makeSpriteBlink(title, kGxWhite, kTitleColor, 4, 0.1f);
 }
 
-void ResearchCompleteBar::addTechnology(bool offersNextResearch) {
+void ResearchCompleteBar::addTechnology(const std::string& techName, const std::string& iconName,
+                                        bool offersNextResearch) {
     HDLabelTTF* name =
-        addLabel(background_, techName_, 22, ofParent(-0.25f, 0.3f)).scale(0.5f).run(createSlide(*background_, 0.3f));
+        addLabel(background_, techName, 22, ofParent(-0.25f, 0.3f)).scale(0.5f).run(createSlide(*background_, 0.3f));
     addColoredShadow(name, {20, 12, 50}, {0, -2});
-    if (!iconName_.empty())
-        addSprite(name, iconName_, ofParent(0, 0.5f) + GxPoint{-24, 0}).shadow({0, -2}, 200);
+    if (!iconName.empty())
+        addSprite(name, iconName, ofParent(0, 0.5f) + GxPoint{-24, 0}).shadow({0, -2}, 200);
     GxSpriteExt::makeSpriteBlink(name, kGxWhite, kNameGlow, 6, 0.1f);
     gxAfter(name, kSlideSeconds, [this, name] {
         Player::get()->makeRayOfLight2ForSprite(name)->setScale(0.5f);
         makeAllFireWorks();
     });
     gxAfter(this, kSlideSeconds + kSecondsShown,
-            offersNextResearch ? &ResearchCompleteBar::displayGreenButton : &ResearchCompleteBar::eraseObject);
+            offersNextResearch ? &ResearchCompleteBar::displayGreenButton : &ResearchCompleteBar::exitMenu);
 }
 
 void ResearchCompleteBar::makeAllFireWorks() {
@@ -126,35 +107,22 @@ void ResearchCompleteBar::makeAllFireWorks() {
 
 void ResearchCompleteBar::displayGreenButton() {
     const Place place = ofParent(0.5f, 0) + GxPoint{0, -16};
-    taps_.add(addButton(background_, "greenButton.png", GxLocalize("btn_research_new_search"), 8, place)
-                  .scale(0.75f)
-                  .attract(),
-              [this] {
-                  if (!locker_.isLesserOrEqualGuiLevel())
-                      return; // A window has opened during the press, and the list would cover it.
-                  eraseObject();
-                  Player::get()->addPopupWindow(ScrollingList::create("Research", 1), 0);
-              });
+    greenButton_ = addButton(background_, "greenButton.png", GxLocalize("btn_research_new_search"), 8, place)
+                       .scale(0.75f)
+                       .attract();
+    taps_.add(greenButton_, &ResearchCompleteBar::openList);
 }
 
-void ResearchCompleteBar::eraseObject() {
-    const GxPointer<ResearchCompleteBar> keptAlive = this;
-    getParent() ? removeFromParent() : cleanup();
+void ResearchCompleteBar::openList() {
+    if (!acceptsTouches())
+        return; // A window has opened during the press, and the list would cover it.
+    exitMenu();
+    Player::get()->addPopupWindow(ScrollingList::create("Research", 1), 0);
 }
 
-void ResearchCompleteBar::onEnter() {
-    touchCapture_.capture();
-    GxNode::onEnter();
-}
-
-void ResearchCompleteBar::onExit() {
-    touchCapture_.release();
-    GxNode::onExit();
-}
-
-void ResearchCompleteBar::cleanup() {
-    queue.erase(std::remove_if(queue.begin(), queue.end(), [this](const auto& bar) { return bar.data() == this; }),
-                queue.end());
-    locker_.unlock();
-    GxNode::cleanup();
+/// Whoever taps beside the button goes on playing.
+void ResearchCompleteBar::onTouchEnded(const GxTouch& touch) {
+    const bool mayLeave = greenButton_ && !Player::get()->getForbidClicks() && !GxTouchDispatcher::get()->isDrag();
+    if (!taps_.tap(touch) && mayLeave)
+        exitMenu();
 }

@@ -4,33 +4,24 @@
 
 #include <string>
 
-/// The banner that announces a finished research. It takes every touch, unless a window has opened over it.
-class ResearchCompleteBar : public GxNode, public GxTouchDelegate {
+/// The banner that announces a finished research. It leaves by itself, or stays with a button that leads to the next.
+class ResearchCompleteBar : public PopupWindow {
 public:
-    /// Shows itself once earlier bars are gone, and no menu but the research list is open.
-    static ResearchCompleteBar* create(const std::string& techName, const std::string& iconName);
+    /// At once in the research list, else as a notice.
+    static void announce(const std::string& techName, const std::string& iconName);
     static void hideCurrentBar();
-    using GxNode::init;
-    bool init(const std::string& techName, const std::string& iconName);
 
-    void eraseObject();
-    void onEnter() override;
-    void onExit() override;
-    void cleanup() override;
-    bool onTouchBegan(const GxTouch& touch) override { return locker_.isLesserOrEqualGuiLevel(); }
-    void onTouchEnded(const GxTouch& touch) override { taps_.tap(touch); }
+    ResearchCompleteBar() : PopupWindow(/*touchPriority*/ -1000000) {}
+    using PopupWindow::init;
+    bool init(const std::string& techName, const std::string& iconName);
+    void onTouchEnded(const GxTouch& touch) override;
 
 private:
-    void waitLayerZero();
-    void drawAll();
     void addTitle();
-    void addTechnology(bool offersNextResearch);
+    void addTechnology(const std::string& techName, const std::string& iconName, bool offersNextResearch);
     void makeAllFireWorks();
     void displayGreenButton();
+    void openList();
 
-    std::string techName_, iconName_;
-    GxWeakRef<GxSprite> background_;
-    GUILevelLocker locker_{false};
-    TargetedTouchHandlerCapture touchCapture_{this, -1000000, /*swallows*/ true};
-    TapTargets taps_{this};
+    GxWeakRef<GxSprite> background_, greenButton_;
 };

@@ -96,7 +96,7 @@ void ResearchManager::grantResearch(const RHDict& item) {
 }
 
 void ResearchManager::makeNewTechnologyAcquiredBarForTechName(const std::string& name, const std::string& icon) {
-    ResearchCompleteBar::create(name, icon);
+    ResearchCompleteBar::announce(name, icon);
 }
 
 int ResearchManager::getLevelIndexForString(const std::string& category) const {

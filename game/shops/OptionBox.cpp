@@ -93,7 +93,9 @@ bool OptionBox::isOnSale() const {
     return shop_ && !shop_->hasBuyer(spotKey_) && getStartSalingDateSince1970() == saleStart_;
 }
 
-void OptionBox::eraseObject() {
+void OptionBox::exitMenu() {
+    if (!getParent())
+        return;
     countTowardsInterstitial();
     if (isOnSale()) {
         if (!shop_->isSpeedingUp())
@@ -101,7 +103,7 @@ void OptionBox::eraseObject() {
         spot_.setInt("priceDiscount", priceSetting_);
         Player::get()->setShallSavePlayerData(true);
     }
-    exitMenu();
+    MenuScreen::exitMenu();
 }
 
 // The fixed parts
@@ -131,7 +133,7 @@ void OptionBox::addQuality(int quality, float captionEnd, float valueStart) {
 
 void OptionBox::makeOkayButton() {
     GxSprite* ok = addButton(box_, "greenButton.png", GxLocalize("btn_ok"), 16, ofParent(0.5f, -0.04f)).scale(0.5f);
-    taps_.add(ok, &OptionBox::eraseObject);
+    taps_.add(ok, &OptionBox::exitMenu);
 }
 
 // Options

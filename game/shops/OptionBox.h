@@ -13,7 +13,7 @@ class OptionBoxAccessoriesList;
 class TutorialMenu;
 
 /// The window in which the player sets the price of a product on sale and buys it options.
-/// Options count at once; the price and the new selling date only with OK, which is the one way out.
+/// Options count at once; the price and the new selling date when it is closed.
 class OptionBox : public MenuScreen, public TutorialMenuDelegate {
 public:
     static OptionBox* create(const std::string& spotKey, CommercialShop* shop);
@@ -23,9 +23,8 @@ public:
     bool init(const std::string& spotKey, CommercialShop* shop);
     /// Closes the box when the product has found its buyer meanwhile.
     void update(float seconds) override;
-    bool canExit() override { return false; }
     /// Stores the settings in the spot, and closes.
-    void eraseObject();
+    void exitMenu() override;
     void performTutorialActionByName(const std::string& action) override;
 
     void onTouchMoved(const GxTouch& touch) override;

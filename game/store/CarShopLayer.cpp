@@ -114,7 +114,7 @@ void CarShopLayer::addTabs() {
 
 void CarShopLayer::addCloseButton() {
     RHCloseButton* button = RHCloseButton::create(this, touchCapture_.getPriority());
-    closeButton_ = addAt(this, button, ofParent(1, 1) + GxPoint{-5, -5}).anchor(1, 1).scale(2).opacity(200).z(10000);
+    addAt(this, button, ofParent(1, 1) + GxPoint{-5, -5}).anchor(1, 1).scale(2).opacity(200).z(10000);
     if (button)
         button->setTouchPredicate([this](const GxTouch&) { return acceptsTouches(); });
 }

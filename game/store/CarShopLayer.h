@@ -16,7 +16,6 @@ class CategorySelectionBox;
 class GxScene;
 class GxSprite;
 class HDLabelTTF;
-class RHCloseButton;
 class ShopCardInterface;
 class TutorialMenu;
 
@@ -151,7 +150,6 @@ private:
     GxPointer<CardRow> rowNode_;
     GxWeakRef<CategorySelectionBox> categoryBox_;
     GxWeakRef<HDLabelTTF> titleLabel_;
-    GxWeakRef<RHCloseButton> closeButton_;
     GxWeakRef<GxSprite> collectAllButton_;
     bool collectAllButtonFlips_ = false;
     GxWeakRef<GxSprite> bottomStrip_;

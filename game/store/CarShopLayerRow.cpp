@@ -25,7 +25,6 @@
 #include "store/ShopCardWorker.h"
 #include "ui/CategorySelectionBox.h"
 #include "ui/Layout.h"
-#include "ui/RHCloseButton.h"
 #include "ui/Rest.h"
 
 #include <algorithm>
@@ -108,10 +107,6 @@ ShopCardInterface* createCard(const RHDict& descriptor, int place) {
     default:
         return nullptr;
     }
-}
-
-void playButtonClick() {
-    GxAudio::get()->playEffect("click.mp3", /*loop*/ false, /*pitch*/ 1, /*pan*/ 0.5f, /*gain*/ 0.5f);
 }
 
 } // namespace
@@ -223,12 +218,8 @@ void CarShopLayer::onTouchEnded(const GxTouch& touch) {
 }
 
 void CarShopLayer::tapButtons(const GxTouch& touch) {
-    if (GxSpriteExt::doStandardCheck(closeButton_, touch)) {
-        playButtonClick();
-        GxSpriteExt::validateButton(closeButton_, this, &CarShopLayer::exitMenu);
-    }
     if (GxSpriteExt::doStandardCheck(rewardedButton_, touch) && Player::get()->getAvailableRewardedVideos() > 0) {
-        playButtonClick();
+        GxAudio::get()->playEffect("click.mp3", /*loop*/ false, /*pitch*/ 1, /*pan*/ 0.5f, /*gain*/ 0.5f);
         GxSpriteExt::pressButton(rewardedButton_, [] { Player::get()->watchRewardedVideo(); });
     }
 }

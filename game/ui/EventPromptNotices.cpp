@@ -196,8 +196,7 @@ void EventPrompt::makeTVReport() {
 }
 
 void EventPrompt::displayCollection() {
-    if (PlatformInterface::isConnectedToNet())
-        GxDirector::get()->pushScene(LayerBuilder::get()->createCollectionLayer());
+    GxDirector::get()->pushScene(LayerBuilder::get()->createCollectionLayer());
 }
 
 void EventPrompt::displayItemMenu() {

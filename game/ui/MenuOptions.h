@@ -11,13 +11,11 @@ class HDLabelTTF;
 class TutorialMenu;
 
 /// The options screen: sound and notification switches in a box, language, accounts and cloud backup around it.
-/// Only its close button closes it.
 class MenuOptions : public PopupWindow, public TutorialMenuDelegate {
 public:
     // ---- The screen (MenuOptions.cpp)
 
     static void createAndShow();
-    bool canExit() override { return false; }
     void exitMenu() override;
 
     void toggleSound();

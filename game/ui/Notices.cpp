@@ -4,6 +4,7 @@
 #include "factory/HUDLayer.h"
 #include "player/Player.h"
 #include "scene/GxDirector.h"
+#include "scene/GxTouchDispatcher.h"
 #include "ui/GuiInfo.h"
 
 #include <algorithm>
@@ -11,11 +12,16 @@
 
 namespace {
 
-constexpr float kSecondsBetween = 1;
+constexpr float kSecondsOfQuiet = 1;
+/// Whoever is tapping isn't interrupted.
+constexpr double kSecondsAfterTouch = 1.5;
+/// Of play between two notices.
+constexpr float kSecondsBetween = 5;
 
 std::deque<Notices::Notice> waiting;
 /// How long the factory has been on and free, without a break.
 float secondsOfQuiet = 0;
+float secondsUntilNext = 0;
 std::uint64_t lastFrame = 0;
 
 bool isFactoryFree() {
@@ -34,19 +40,25 @@ void Notices::add(Notice notice) {
 
 void Notices::forgetAll() {
     waiting.clear();
-    secondsOfQuiet = 0;
+    secondsOfQuiet = secondsUntilNext = 0;
 }
 
 void Notices::update(float seconds) {
     const std::uint64_t frame = GxDirector::get()->getTotalFrames();
     const bool wasAway = std::exchange(lastFrame, frame) + 1 != frame;
-    secondsOfQuiet = isFactoryFree() && !wasAway ? secondsOfQuiet + seconds : 0;
-    if (waiting.empty() || secondsOfQuiet < kSecondsBetween)
+    if (!isFactoryFree() || wasAway) {
+        secondsOfQuiet = 0;
+        return;
+    }
+    secondsOfQuiet += seconds;
+    secondsUntilNext -= seconds;
+    if (waiting.empty() || secondsUntilNext > 0 || secondsOfQuiet < kSecondsOfQuiet ||
+        GxTouchDispatcher::get()->getSecondsWithoutTouch() < kSecondsAfterTouch)
         return;
     const Notice notice = std::move(waiting.front());
     waiting.pop_front();
     if (notice.holds && !notice.holds())
         return;
-    secondsOfQuiet = 0;
+    secondsUntilNext = kSecondsBetween;
     Player::get()->addPopupWindow(notice.createWindow(), 0);
 }

@@ -6,7 +6,7 @@
 class GxNode;
 
 /// What the game has to tell the player, but not at once. It waits here, whatever scene is on, and comes when he is in
-/// the factory with nothing open: one notice after the other, with a pause between them.
+/// the factory with nothing open and his finger at rest: one notice after the other, with a pause between them.
 /// Nothing of it is saved. What is owed to him is part of somebody's saved state, who adds the notice after a restart.
 namespace Notices {
 

@@ -14,7 +14,7 @@ bool RHCloseButton::init(RHMenuInterface* menu, int touchPriority) {
         return false;
     GxSpriteExt::useAliasTexParams(this);
     closeAction_ = [menu = GxWeakRef<RHMenuInterface>(menu)] {
-        if (menu)
+        if (menu && menu->acceptsTouches()) // Else something has come over it during the press.
             menu->exitMenu();
     };
     capture_.capture(touchPriority - 1, true);

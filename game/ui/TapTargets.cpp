@@ -1,6 +1,7 @@
 #include "ui/TapTargets.h"
 
 #include "audio/GxAudio.h"
+#include "ui/RHMenuInterface.h"
 
 #include <algorithm>
 
@@ -66,9 +67,12 @@ bool TapTargets::tap(const GxTouch& touch) {
     if (!target->sound_.empty())
         GxAudio::get()->playEffect(target->sound_);
 
-    // A copy, since an action may draw the targets anew.
-    const Action action = [owner = GxPointer<GxNode>(owner_), action = target->action_] {
-        if (action)
+    // A copy, since an action may draw the targets anew. What has come over the window during the press would go with a
+    // screen that closes now, or lie under what opens.
+    auto* menu = dynamic_cast<RHMenuInterface*>(owner_);
+    const bool isOnTop = menu && menu->acceptsTouches();
+    const Action action = [owner = GxPointer<GxNode>(owner_), menu, isOnTop, action = target->action_] {
+        if (action && (!isOnTop || menu->acceptsTouches()))
             action();
     };
     auto* button = dynamic_cast<GxSprite*>(target->node_.data());

@@ -50,8 +50,17 @@ bool Worker::onTouchBegan(const GxTouch& touch) {
     if (!GuiInfo::isOnGuiLevel(0) || manager->getWorkerClicked() || !isHit(*figure_, touch))
         return false;
 
+    const auto isOnHungryWorker = [&touch] {
+        for (const Worker* other : GxForeach<Worker>(Player::get()->getWorkerPool())) {
+            if (other->curState_ == kHungry && !other->isRest_ && isHit(*other->figure_, touch))
+                return true;
+        }
+        return false;
+    };
     switch (curState_) {
     case kIdle:
+        if (isOnHungryWorker())
+            return false; // Who only strolls by isn't meant.
         displayName();
         standStill();
         break;

@@ -337,6 +337,7 @@ TEST_F(InTheFactory, SeveralNewLevelsScheduleOneLevelUpScreen) {
 }
 
 TEST_F(InTheFactory, TheEighthWorkerAnnouncesTheRestRoomOnce) {
+    stepSeconds(2); // The finger is at rest.
     for (int workers = 1; workers <= 9; ++workers) {
         player().setShallSaveTutorialData(false);
         player().getWorkerPool()->addObject(gxAutorelease(new Worker()));

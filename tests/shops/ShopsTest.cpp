@@ -291,7 +291,7 @@ TEST_F(ShopsTest, TheBaseOptionBoxPricesTheProductOfItsSpot) {
     factory().addPopupWindow(box, 0);
     stepSeconds(0.5);
     box->decreasePrice();
-    box->eraseObject();
+    box->exitMenu();
     EXPECT_EQ(spot(paddock(), "spot1").getInt("priceDiscount"), 0);
     EXPECT_LT(spot(paddock(), "spot2").getInt("priceDiscount"), 0);
 }

@@ -233,20 +233,21 @@ struct Options : UiFixture {
     }
 };
 
-TEST_F(Options, OnlyItsCloseButtonClosesItAndOnlyWhileItIsOnTop) {
-    open();
-    pressBack();
-    EXPECT_EQ(guiLevel(), 1);
-
-    GxSprite* closeButton = picture("closeButton.png");
-    {
-        const GUILevelLocker cover(true);
-        press(closeButton);
-        ASSERT_EQ(guiLevel(), 2);
+TEST_F(Options, CloseByButtonOrBackKeyButOnlyWhileTheyAreOnTop) {
+    for (const bool byKey : {false, true}) {
+        SCOPED_TRACE(byKey);
+        open();
+        const auto close = [this, byKey] { byKey ? pressBack() : press(picture("closeButton.png")); };
+        {
+            const GUILevelLocker cover(true);
+            close();
+            ASSERT_EQ(guiLevel(), 2);
+        }
+        close();
+        stepFrames(1);
+        EXPECT_EQ(guiLevel(), 0);
+        EXPECT_EQ(scene->getChildCount(), 0u);
     }
-    press(closeButton);
-    EXPECT_EQ(guiLevel(), 0);
-    EXPECT_EQ(scene->getChildCount(), 0u);
 }
 
 TEST_F(Options, SoundSwitchActsAtOnceAndSurvivesACrash) {

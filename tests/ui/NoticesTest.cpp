@@ -3,6 +3,7 @@
 #include "factory/MainGameLayer.h"
 #include "scene/GxDirector.h"
 #include "scene/GxScene.h"
+#include "scene/GxTouchDispatcher.h"
 #include "support/Frames.h"
 #include "support/GameFixture.h"
 #include "ui/GUILevelLocker.h"
@@ -19,7 +20,7 @@ struct TestWindow : PopupWindow {};
 
 class NoticesTest : public GameFixture {
 protected:
-    static constexpr double kLongEnough = 3;
+    static constexpr double kLongEnough = 7;
 
     void SetUp() override {
         startFactory();
@@ -62,13 +63,26 @@ TEST_F(NoticesTest, ComeOneByOneWhenNothingIsOpenInTheFactory) {
     EXPECT_EQ(window->getParent(), &factory());
 
     window->exitMenu();
-    stepSeconds(0.8);
+    stepSeconds(4); // He is left a moment.
     EXPECT_THAT(shown, SizeIs(1));
     stepSeconds(kLongEnough);
     EXPECT_THAT(shown, ElementsAre("first", "second"));
     window->exitMenu();
     stepSeconds(kLongEnough);
     EXPECT_THAT(shown, SizeIs(2));
+}
+
+TEST_F(NoticesTest, WaitWhileThePlayerTaps) {
+    add("first");
+    for (int tap = 0; tap < 10; ++tap) {
+        GxTouchDispatcher::get()->touchBegan({1, 1});
+        stepSeconds(0.5);
+        GxTouchDispatcher::get()->touchEnded({1, 1});
+        stepSeconds(1);
+    }
+    EXPECT_THAT(shown, IsEmpty());
+    stepSeconds(1);
+    EXPECT_THAT(shown, SizeIs(1));
 }
 
 TEST_F(NoticesTest, WhatIsNoLongerTrueDoesntComeNorWhatAnotherGameHadToSay) {

@@ -1,4 +1,3 @@
-#include "collection/CarDetailsBox.h"
 #include "player/SavedFactory.h"
 #include "support/FindAll.h"
 #include "ui/UiFixture.h"
@@ -320,9 +319,7 @@ TEST_P(PreparedPrompts, FitTheirWindowAndCloseWithTheGreenButton) {
         press(picture("greenButton.png"));
         EXPECT_FALSE(prompt);
         stepFrames(2);
-        for (CarDetailsBox* details : findAll<CarDetailsBox>())
-            details->eraseObject(); // It has no back key.
-        pressBack();                // Whatever else the button has opened.
+        pressBack(); // Whatever the button has opened.
         stepFrames(2);
         ASSERT_EQ(guiLevel(), 0);
     }

@@ -73,12 +73,10 @@ void research() {
 }
 
 const Errand errand("researching", Errand::kOuting, canResearch, research);
-/// A menu that was already opening may have come over it.
 bool isBannerOnTop() {
-    return shown<ResearchCompleteBar>() && !topWindow();
+    return dynamic_cast<ResearchCompleteBar*>(topWindow());
 }
 
-/// Its only way out leads to the list.
 const Answer banner(isBannerOnTop, [] {
     if (!waitUntil([] { return sees("New research"); }, 4))
         return;
