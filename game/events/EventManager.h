@@ -190,7 +190,8 @@ public:
     /// Unless an event's window is open.
     void displayCurrentOnlineEvent();
     void makeNewOnlineEvent(GxArray* page);
-    /// Those whose start has passed.
+    /// It has begun and has a page. One without only leaves a sale, a reminder or rules in the game.
+    bool canBeShown(const RHDict& event) const;
     int getNumberOfActiveEvent() const;
     /// The event whose first page is that very object; null when there is none.
     GxDictionary* getEventForBody(const GxObject* page) const;

@@ -29,7 +29,7 @@ void announceForcedPages(EventManager& events) {
         return !event.isNull() && !event.hasObject(OnlineEventWindow::kSeenKey);
     };
     for (const RHDict event : GxForeach<GxDictionary>(events.getAllCustomEvent())) {
-        if (!event.hasObject("forceOpen") || !isUnseen(event) || !events.isStartDatePast(event))
+        if (!event.hasObject("forceOpen") || !isUnseen(event) || !events.canBeShown(event))
             continue;
         const auto find = [&events, name = EventManager::identifierOf(event)] {
             return events.getEventForIdentifier(name);

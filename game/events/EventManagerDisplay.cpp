@@ -41,7 +41,7 @@ void EventManager::displayNewCustomEvent() {
     if (allCustomEvent_.count() == 0)
         return;
     const auto qualifies = [this](const RHDict& event) {
-        return !event.isNull() && (!onlyOffers_ || event.isOffer()) && isStartDatePast(event);
+        return canBeShown(event) && (!onlyOffers_ || event.isOffer());
     };
     for (int index = 0; index < allCustomEvent_.count(); ++index) {
         if (const RHDict event = allCustomEvent_.getDictionaryAt(index);
@@ -83,10 +83,14 @@ void EventManager::makeNewOnlineEvent(GxArray* page) {
     Player::get()->addPopupWindowDelayed(window, 0);
 }
 
+bool EventManager::canBeShown(const RHDict& event) const {
+    return event.getObject<GxArray>(kFirstPage) && isStartDatePast(event);
+}
+
 int EventManager::getNumberOfActiveEvent() const {
     int count = 0;
     for (const RHDict event : GxForeach<GxDictionary>(allCustomEvent_))
-        count += isStartDatePast(event);
+        count += canBeShown(event);
     return count;
 }
 

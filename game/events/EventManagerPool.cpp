@@ -16,6 +16,7 @@
 namespace {
 
 constexpr const char* kVersionKey = "version";
+constexpr const char* kAutoApplyKey = "isAutoApply";
 constexpr float kSecondsBetweenButtonUpdates = 1;
 
 void reloadCampaignOf(const RHDict& event) {
@@ -57,7 +58,7 @@ void EventManager::addCustomEventToPool(const RHDict& event) {
     Player::get()->preCacheAllImageForevent(event);
     callEventButton();
     addImagesFromSpriteArray(event.getArray("sprite"));
-    if (event.getInt("isAutoApply") != 0) {
+    if (event.getInt(kAutoApplyKey) != 0) {
         applyConsequence(event.getDictionary("consequence"));
         eraseEvent(event);
     }
@@ -77,6 +78,8 @@ bool EventManager::makeWayFor(const RHDict& event) {
     const bool isAhead = GameManager::get()->getCurrentUser() && checkifStartDateIsNotInFuture(event);
     const bool isOn = !isAhead && !isEventOutdated(event);
     const bool isForPlayer = isDataForCurrentUser(event);
+    // A published gift that pays on arrival comes with each delivery, but pays once. Letters have no version.
+    const bool hasPaid = !isInPool && known.getInt(kAutoApplyKey) != 0 && event.hasObject(kVersionKey);
 
     if (isNextRun(event, known)) {
         if (!isOn || !isForPlayer || isPlayed) // The last one ends first.
@@ -85,7 +88,7 @@ bool EventManager::makeWayFor(const RHDict& event) {
         return true;
     }
     if (!isMoreRecent(event))
-        return isOn && isForPlayer && !isInPool;
+        return isOn && isForPlayer && !isInPool && !hasPaid;
 
     // He may have left the audience himself, as by taking the gift. Then the rest is still his.
     const bool isStillHis = isForPlayer || hasSameAudience(event, known);
@@ -99,7 +102,7 @@ bool EventManager::makeWayFor(const RHDict& event) {
     }
     removeAnnouncementsOf(known);
     allCustomEvent_.removeObject(known);
-    if (isInPool || isForPlayer)
+    if (isInPool || (isForPlayer && !hasPaid))
         return true;
     leaveTraces(event);
     rememberPastEvent(event);

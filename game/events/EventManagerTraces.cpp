@@ -13,12 +13,13 @@ constexpr const char* kRulesKey = "eventDrivenActions";
 constexpr const char* kRemindersKey = "notification";
 constexpr const char* kDiscountsKey = "discount";
 constexpr const char* kStartKey = "startDate";
+constexpr const char* kAutoApplyKey = "isAutoApply";
 
 /// Of an event that has left the pool, all but its pages.
-const std::vector<std::string> kPastKeys = {
-    "eventIdentifier", "version",          kStartKey,         "lengthInHours",
-    "mustBeGroups",    "mustBeOfAnyGroup", "mustNotBeGroups", "mustNotBeOfAnyGroup",
-    kRemindersKey,     kDiscountsKey};
+const std::vector<std::string> kPastKeys = {"eventIdentifier",  "version",         kStartKey,
+                                            "lengthInHours",    kAutoApplyKey,     "mustBeGroups",
+                                            "mustBeOfAnyGroup", "mustNotBeGroups", "mustNotBeOfAnyGroup",
+                                            kRemindersKey,      kDiscountsKey};
 /// What a rule has done.
 const std::vector<std::string> kRuleStateKeys = {"lastCheckTime", "allreadyTriggered"};
 
@@ -90,8 +91,8 @@ void EventManager::rememberPastEvent(const RHDict& event) {
     past.copyKeysFromDict(kPastKeys, event);
     if (activeEventDrivenActions_.hasObject(identifier))
         past.setArray(kRulesKey, activeEventDrivenActions_.getArray(identifier));
-    if (past.hasObject(kStartKey) || past.hasObject(kDiscountsKey) || past.hasObject(kRemindersKey) ||
-        past.hasObject(kRulesKey))
+    if (past.hasObject(kStartKey) || past.hasObject(kAutoApplyKey) || past.hasObject(kDiscountsKey) ||
+        past.hasObject(kRemindersKey) || past.hasObject(kRulesKey))
         pastEvents_.setDictionary(identifier, past);
     activeEventDrivenActions_.removeKeys({identifier});
 }

@@ -147,7 +147,7 @@ void OnlineEventWindow::drawOtherEventButton() {
     std::vector<int> shown;
     for (int index = 0; index < pool.count(); ++index) {
         const RHDict event = pool.getDictionaryAt(index);
-        if (events.isStartDatePast(event) && (!offersOnly_ || event.isOffer()))
+        if (events.canBeShown(event) && (!offersOnly_ || event.isOffer()))
             shown.push_back(index);
     }
 

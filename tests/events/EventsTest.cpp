@@ -64,9 +64,10 @@ TEST_F(Events, OnlyAHigherVersionReplacesItsTwin) {
     EXPECT_TRUE(player().isShallSaveEventData());
 }
 
-TEST_F(Events, AGiftComesWithEachDeliveryUnlessItGuardsItself) {
-    for (int delivery = 0; delivery < 2; ++delivery) {
-        add("plain", "'isAutoApply':1," + paying(1));
+TEST_F(Events, AGiftThatPaysOnArrivalPaysOnce) {
+    for (int delivery = 1; delivery < 4; ++delivery) {
+        add("plain", "'version':1,'isAutoApply':1," + paying(1));
+        add("corrected", "'version':" + std::to_string(delivery) + ",'isAutoApply':1," + paying(1));
         add("guarded", "'isAutoApply':1,'mustNotBeOfAnyGroup':'tutorialFinished:gift',"
                        "'consequence':{'ressources':{'coins':100,'finishTutorial':'gift'}}");
     }
