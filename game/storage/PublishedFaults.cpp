@@ -6,10 +6,19 @@
 #include "player/PlayerGroups.h"
 
 #include <algorithm>
+#include <vector>
 
 namespace {
 
-constexpr const char* kAudienceKeys[] = {"mustBeGroups", "mustBeOfAnyGroup", "mustNotBeOfAnyGroup", "mustNotBeGroups"};
+const std::vector<std::string> kAudienceKeys = {"mustBeGroups", "mustBeOfAnyGroup", "mustNotBeOfAnyGroup",
+                                                "mustNotBeGroups"};
+
+/// With a single one, a list is easily forgotten.
+const std::vector<std::string> kListKeys = {"discount", "notification", "eventDrivenActions"};
+
+bool isAmong(const std::vector<std::string>& keys, const std::string& key) {
+    return std::find(keys.begin(), keys.end(), key) != keys.end();
+}
 
 struct Entry {
     const std::string& file;
@@ -20,9 +29,7 @@ struct Entry {
     }
 
     void checkValue(const std::string& key, const std::string& value) const {
-        const bool isAudience =
-            std::find(std::begin(kAudienceKeys), std::end(kAudienceKeys), key) != std::end(kAudienceKeys);
-        if (isAudience && !value.empty()) {
+        if (isAmong(kAudienceKeys, key) && !value.empty()) {
             for (const std::string& group : StringUtils::split(value, ',')) {
                 if (!isPlayerGroup(group))
                     report("there is no player group", group);
@@ -38,6 +45,8 @@ struct Entry {
                 check(element);
         } else if (const auto* record = dynamic_cast<const GxDictionary*>(data)) {
             for (const auto& [key, value] : *record) {
+                if (isAmong(kListKeys, key) && !dynamic_cast<const GxArray*>(value.data()))
+                    report("this must be a list:", key);
                 if (const auto* text = dynamic_cast<const GxString*>(value.data()))
                     checkValue(key, text->getText());
                 else

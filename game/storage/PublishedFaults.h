@@ -4,6 +4,6 @@
 
 class RHDict;
 
-/// Names in the log what the makers have misspelt in a published file: player groups that don't exist, and dates that
-/// can't be read. The game takes such an entry as it stands.
+/// Names in the log what the makers have misspelt in a published file: player groups that don't exist, dates that can't
+/// be read, and what should be a list. The game takes such an entry as it stands.
 void reportPublishedFaults(const std::string& file, const RHDict& content);

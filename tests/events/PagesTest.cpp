@@ -80,6 +80,7 @@ TEST_F(Pages, ForcedPagesChainAndEnd) {
 }
 
 TEST_F(Pages, NewEventsComeInOrderAndThenTheLast) {
+    events().addCustomEventToPool(data("{'eventIdentifier':'a sale without a page'}"));
     for (const char* more : {"'A'", "'later','startDate':'9999999999.0'", "'B','name':'offer'", "'C'"})
         events().addCustomEventToPool(data("{'body':[{}],'eventIdentifier':" + std::string(more) + "}"));
     const auto next = [] {
