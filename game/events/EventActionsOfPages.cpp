@@ -19,6 +19,7 @@
 #include "social/SocialManager.h"
 #include "store/ShopCardCash.h"
 #include "store/ShopCardWorker.h"
+#include "store/StoreCategory.h"
 #include "ui/EventPrompt.h"
 #include "ui/Layout.h"
 
@@ -110,7 +111,7 @@ void openLink(const EventAction& action) {
 
 // ---- The store and its cards
 
-template <int category>
+template <StoreCategory category>
 void openStore(const EventAction&) {
     Player::get()->openShopOnCategory(category);
 }
@@ -221,13 +222,13 @@ const std::vector<ActionKeyword>& getPageKeywords() {
         {"addFriendCode", tellWindow<&Window::addFriendCode>, K::kNeedsWindow},
         {"closeFriendCode", tellWindow<&Window::closeFriendCode>, K::kNeedsWindow},
 
-        {"openShopOnMysteryCards", openStore<12>, K::kClosesWindowAfter},
-        {"openShopOnWorkers", openStore<13>, K::kClosesWindowAfter},
-        {"openShopOnBuildings", openStore<14>, K::kClosesWindowAfter},
-        {"openShopOnDonuts", openStore<15>, K::kClosesWindowAfter},
-        {"openShopOnCoins", openStore<16>, K::kClosesWindowAfter},
-        {"openShopOnCash", openStore<17>, K::kClosesWindowAfter},
-        {"openShopOnUpgrades", openStore<18>, K::kClosesWindowAfter},
+        {"openShopOnMysteryCards", openStore<kMysteryCardsCategory>, K::kClosesWindowAfter},
+        {"openShopOnWorkers", openStore<kWorkersCategory>, K::kClosesWindowAfter},
+        {"openShopOnBuildings", openStore<kBuildingsCategory>, K::kClosesWindowAfter},
+        {"openShopOnDonuts", openStore<kDonutsCategory>, K::kClosesWindowAfter},
+        {"openShopOnCoins", openStore<kCoinsCategory>, K::kClosesWindowAfter},
+        {"openShopOnCash", openStore<kCashCategory>, K::kClosesWindowAfter},
+        {"openShopOnUpgrades", openStore<kFuelCategory>, K::kClosesWindowAfter},
         {"clickCard", clickCard, K::kNeedsWindow},
         {"clickCardAndApplyConsequence", clickCardAndReward, K::kNeedsWindow},
 

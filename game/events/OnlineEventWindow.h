@@ -10,6 +10,7 @@
 #include <vector>
 
 class GxSprite;
+enum StoreCategory : int;
 
 /// Shows one page of an event: its elements stacked from top to bottom, and the pool's other events at the left.
 /// Another page is another window. The format is in docs/events.md. Each topic names the source file that holds it.
@@ -79,7 +80,7 @@ public:
     void actionApplyConsequence(const RHDict& actionData);
     /// What finishes a tutorial is given once, and ends the event. Whether this was such a gift.
     bool endAfterGift(const RHDict& button);
-    void openShopOnCategory(int category);
+    void openShopOnCategory(StoreCategory category);
 
     // ---- Touches and typing (OnlineEventWindowInput.cpp)
 

@@ -118,7 +118,7 @@ void OnlineEventWindow::exitDungeon() {
         battle->exitMenu();
 }
 
-void OnlineEventWindow::openShopOnCategory(int category) {
+void OnlineEventWindow::openShopOnCategory(StoreCategory category) {
     exitMenu();
     Player::get()->openShopOnCategory(category);
 }

@@ -332,6 +332,6 @@ bool Player::payPriceForDic(const RHDict& price, float factor) {
 void Player::openShopOnCategory(int category) {
     GxScene* scene = LayerBuilder::get()->createShopLayer();
     if (CarShopLayer* store = getShopScene())
-        store->setActiveCategory(category);
+        store->setActiveCategory(static_cast<StoreCategory>(category));
     GxDirector::get()->pushScene(scene);
 }

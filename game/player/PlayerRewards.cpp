@@ -21,14 +21,14 @@ namespace {
 constexpr int kCoinsPerVideo = 100;
 
 const char* placementFor(const CarShopLayer* store) {
-    const int category = store ? store->getShownCategory() : 0;
+    const StoreCategory category = store ? store->getShownCategory() : kMysteryCardsCategory;
     return category == kCoinsCategory ? "ShopCoins" : category == kDonutsCategory ? "ShopDonuts" : "MysteryCard";
 }
 
 /// Returns the tab that was rewarded.
 int giveRewardOfStore(Player& player, const GxPointer<CarShopLayer>& store) {
-    const int tab = store->getActiveCategory();
-    const int category = store->getShownCategory();
+    const int tab = store->getSelectedTab();
+    const StoreCategory category = store->getShownCategory();
     const RHDict consequence = RHDict(player.getRewardedVideoParameters()).getDictionary("consequence");
     if (category == kCoinsCategory)
         player.addCoins(kCoinsPerVideo);

@@ -19,15 +19,12 @@
 #include "scene/GxDirector.h"
 #include "services/GameManager.h"
 #include "shops/CommercialShop.h"
-#include "store/CarShopLayer.h"
 #include "store/NeedThisItem.h"
 
 using CarMotion::after;
 
 namespace {
 
-constexpr int kLastStoreCategory = 11;
-constexpr int kModelsCategory = 9;
 constexpr int kProductsWithLoggedSteps = 4;
 constexpr int kMaxReputation = 500000;
 
@@ -63,11 +60,7 @@ int reputationFor(int carIndex, double quality) {
 } // namespace
 
 void Car::goToShop() {
-    GxScene* scene = LayerBuilder::get()->createShopLayer();
-    const int wanted = Player::get()->getLastShopCategory();
-    if (CarShopLayer* store = Player::get()->getShopScene())
-        store->setActiveCategory(wanted >= 0 && wanted <= kLastStoreCategory ? wanted : kModelsCategory);
-    GxDirector::get()->pushScene(scene, 0.2f);
+    GxDirector::get()->pushScene(LayerBuilder::get()->createShopLayer(), 0.2f);
 }
 
 void Car::logBuildNextStep(int progress, const std::string& group) const {

@@ -78,8 +78,10 @@ bool CarShopLayer::init() {
     addCloseButton();
     scheduleUpdate();
 
-    const int remembered = player.getLastShopCategory();
-    setActiveCategory(remembered >= 0 && isModelCategory(remembered) ? remembered : kAllModelsCategory);
+    if (const int remembered = player.getLastShopCategory(); remembered > 0)
+        selectTab(remembered);
+    else
+        setActiveCategory(kAllModelsCategory);
     return true;
 }
 
@@ -159,13 +161,23 @@ void CarShopLayer::onChangedGuiLevel() {
 
 // Tabs
 
-void CarShopLayer::setActiveCategory(int category) {
-    if (categoryBox_->setSelectedRowIndex(getTabOfCategory(std::max(category, 1)) - 1))
+void CarShopLayer::setActiveCategory(StoreCategory category) {
+    const int firstOfOthers = static_cast<int>(getModelTabs().size()) + 1;
+    if (selectTab(firstOfOthers + category - kAllModelsCategory))
         startTutorialOf(category);
 }
 
+bool CarShopLayer::selectTab(int tab) {
+    return categoryBox_->setSelectedRowIndex(tab - 1);
+}
+
+StoreCategory CarShopLayer::getShownCategory() const {
+    const int modelTabs = static_cast<int>(getModelTabs().size());
+    return static_cast<StoreCategory>(kModelKindCategory + std::max(selectedTab_ - modelTabs, 0));
+}
+
 void CarShopLayer::onTabChanged(int tab) {
-    activeCategory_ = tab;
+    selectedTab_ = tab;
     gxLog("CarShopLayer: selected category #%d, now should display it.", tab);
     discard(rewardedButton_);
     stopActionByTag(kPendingLoadTag);
@@ -178,13 +190,13 @@ void CarShopLayer::callLoadNewCategoryForced() {
     if (getShownCategory() != kMysteryCardsCategory)
         discard(collectAllButton_);
     rowNode_->clear();
-    displayCardForCategory(activeCategory_);
+    displayCardForCategory();
     GxAudio::get()->playEffect("click.mp3");
 }
 
 // Tutorials
 
-void CarShopLayer::startTutorialOf(int category) {
+void CarShopLayer::startTutorialOf(StoreCategory category) {
     for (const auto& [itsCategory, name] : kTutorials) {
         if (itsCategory == category && !Player::get()->isTutorialFinished(name))
             showTutorial(name);

@@ -20,7 +20,7 @@ class ShopCardInterface;
 class TutorialMenu;
 
 /// The store screen: tabs on the left, a row of cards, and a strip with a video button and a tip.
-/// Tabs count from 1. An edition may have other tabs than these, so what a tab shows is asked of `getCategoryOfTab`.
+/// Tabs count from 1. First come those of the edition's kinds of models, then one for each further `StoreCategory`.
 /// Each topic below names the source file that holds it.
 class CarShopLayer : public RHMenuLayer, public TutorialMenuDelegate, private GuiLevelChangeListener {
 public:
@@ -45,13 +45,13 @@ public:
     /// Safe to repeat.
     void exitMenu() override;
 
-    /// Takes the number of a tab of models, or a `StoreCategory` from the new models on. The cards follow a moment
-    /// later.
-    void setActiveCategory(int category);
-    /// The selected tab.
-    int getActiveCategory() const { return activeCategory_; }
-    /// What that tab shows, as a `StoreCategory`.
-    int getShownCategory() const { return getCategoryOfTab(activeCategory_); }
+    /// Selects the tab that shows this, and starts its tutorial. The cards follow a moment later.
+    void setActiveCategory(StoreCategory category);
+    /// Whether another one was selected before.
+    bool selectTab(int tab);
+    int getSelectedTab() const { return selectedTab_; }
+    /// What the selected tab shows.
+    StoreCategory getShownCategory() const;
     /// Makes the cards of the selected tab anew, and scrolls back to the first.
     void callLoadNewCategory() { callLoadNewCategoryForced(); }
     void callLoadNewCategoryForced();
@@ -65,7 +65,7 @@ public:
     /// A tab's name for analytics.
     static std::string getCategoryString(int tab);
     /// The tabs' titles.
-    virtual std::vector<std::string> getItemForMenu() const;
+    std::vector<std::string> getItemForMenu() const;
 
     // ---- The row of cards (CarShopLayerRow.cpp)
 
@@ -93,17 +93,11 @@ public:
 protected:
     static GxScene* sceneWith(CarShopLayer* store);
 
-    // The two ways between an edition's tabs and the categories
-    virtual int getCategoryOfTab(int tab) const { return tab; }
-    virtual int getTabOfCategory(int category) const { return category; }
-    // Both are asked for every tab, and each queues the cards of its own tabs.
-    virtual void displayCarCardForCategory(int tab, std::string& tipsCategory);
-    virtual void displayOtherCardForCategory(int tab, std::string& tipsCategory);
+    // What an edition's store has
+    virtual const ModelTabs& getModelTabs() const;
+    virtual StoreCategory getLastCategory() const { return kChestsCategory; }
 
-    // For a store whose model tabs are followed by the categories from all models on
     static std::string getNameOfTab(const ModelTabs& modelTabs, int tab);
-    static std::vector<std::string> getTitlesUpTo(const ModelTabs& modelTabs, StoreCategory last);
-    void queueModelTab(const ModelTabs& modelTabs, int tab, std::string& tipsCategory);
 
 private:
     static constexpr float kScrollStartX = -200;
@@ -115,14 +109,16 @@ private:
     void addTitle();
     void addCloseButton();
     void onTabChanged(int tab);
-    void startTutorialOf(int category);
+    void startTutorialOf(StoreCategory category);
     /// Unless it was seen, or another one is running.
     void offerTutorial(const std::string& name);
     void showTutorial(const std::string& name);
 
     static RHDict makeDicForType(StoreCardType type, int index);
     static RHDict makeDicForType(StoreCardType type, GxDictionary* data);
-    void displayCardForCategory(int tab);
+    void displayCardForCategory();
+    void displayCarCardForCategory(const ModelTab& models);
+    void displayOtherCardForCategory(StoreCategory category);
     void queueCards(StoreCardType type, const std::vector<int>& indexes);
     void queueCardsOf(StoreCategory category);
     void queueMysteryCards();
@@ -157,7 +153,7 @@ private:
     GxWeakRef<GxNode> tipsNode_;
     GxPointer<TutorialMenu> tutorialMenu_;
 
-    int activeCategory_ = 0;
+    int selectedTab_ = 0;
     std::string tipsCategory_;
     /// The descriptors of the tab's cards.
     std::vector<RHDict> cardQueue_;

@@ -121,8 +121,8 @@ std::string CarShopLayer::getCategoryString(int tab) {
     return getNameOfTab(kModelTabs, tab);
 }
 
-std::vector<std::string> CarShopLayer::getItemForMenu() const {
-    return getTitlesUpTo(kModelTabs, kChestsCategory);
+const CarShopLayer::ModelTabs& CarShopLayer::getModelTabs() const {
+    return kModelTabs;
 }
 
 std::string CarShopLayer::getNameOfTab(const ModelTabs& modelTabs, int tab) {
@@ -132,24 +132,26 @@ std::string CarShopLayer::getNameOfTab(const ModelTabs& modelTabs, int tab) {
     return other ? other->name : std::to_string(tab);
 }
 
-std::vector<std::string> CarShopLayer::getTitlesUpTo(const ModelTabs& modelTabs, StoreCategory last) {
+std::vector<std::string> CarShopLayer::getItemForMenu() const {
     std::vector<std::string> titles;
-    for (const ModelTab& tab : modelTabs)
+    for (const ModelTab& tab : getModelTabs())
         titles.push_back(GxLocalize(tab.titleKey));
-    for (int category = kAllModelsCategory; category <= last; ++category)
+    for (int category = kAllModelsCategory; category <= getLastCategory(); ++category)
         titles.push_back(GxLocalize(kOtherTabs[category - kAllModelsCategory].titleKey));
     return titles;
 }
 
-void CarShopLayer::displayCardForCategory(int tab) {
-    const int category = getCategoryOfTab(tab);
+void CarShopLayer::displayCardForCategory() {
+    const StoreCategory category = getShownCategory();
     if (isModelCategory(category))
-        Player::get()->setLastShopCategory(tab);
+        Player::get()->setLastShopCategory(selectedTab_);
     scrollTo(kScrollStartX);
     cardQueue_.clear();
     nextCardIndex_ = 0;
-    displayCarCardForCategory(tab, tipsCategory_);
-    displayOtherCardForCategory(tab, tipsCategory_);
+    if (category == kModelKindCategory)
+        displayCarCardForCategory(getModelTabs()[selectedTab_ - 1]);
+    else
+        displayOtherCardForCategory(category);
     updateTips();
 
     if (auto* hud = dynamic_cast<HUDLayer*>(getChildByTag(HUDLayer::kTag))) {
@@ -164,27 +166,17 @@ void CarShopLayer::displayCardForCategory(int tab) {
         GameManager::get()->displayBalanceButton();
 }
 
-void CarShopLayer::displayCarCardForCategory(int tab, std::string& tipsCategory) {
-    queueModelTab(kModelTabs, tab, tipsCategory);
+void CarShopLayer::displayCarCardForCategory(const ModelTab& models) {
+    queueCards(kModelCard, filterCarByCategory(models.catalogueCategory));
+    titleLabel_->setString(GxLocalize(models.headerKey));
+    tipsCategory_ = kModelTips;
 }
 
-void CarShopLayer::queueModelTab(const ModelTabs& modelTabs, int tab, std::string& tipsCategory) {
-    const ModelTab* models = rowOf(modelTabs, tab - 1LL);
-    if (!models)
-        return;
-    queueCards(kModelCard, filterCarByCategory(models->catalogueCategory));
-    titleLabel_->setString(GxLocalize(models->headerKey));
-    tipsCategory = kModelTips;
-}
-
-void CarShopLayer::displayOtherCardForCategory(int tab, std::string& tipsCategory) {
-    const int category = getCategoryOfTab(tab);
-    const OtherTab* other = rowOf(kOtherTabs, category - kAllModelsCategory);
-    if (!other)
-        return;
-    queueCardsOf(static_cast<StoreCategory>(category));
-    titleLabel_->setString(GxLocalize(other->headerKey));
-    tipsCategory = other->tips;
+void CarShopLayer::displayOtherCardForCategory(StoreCategory category) {
+    const OtherTab& tab = kOtherTabs[category - kAllModelsCategory];
+    queueCardsOf(category);
+    titleLabel_->setString(GxLocalize(tab.headerKey));
+    tipsCategory_ = tab.tips;
 }
 
 // Their cards
@@ -212,6 +204,8 @@ void CarShopLayer::queueCardsOf(StoreCategory category) {
     const Player& player = *Player::get();
     const auto packsOf = [](const RHArray& pool) { return countFrom(1, pool.count()); };
     switch (category) {
+    case kModelKindCategory:
+        return; // These tabs have a list of their own.
     case kAllModelsCategory:
         return queueCards(kModelCard, listModels([](int) { return true; }));
     case kNewModelsCategory:

@@ -1,8 +1,10 @@
 #pragma once
 
-/// What a tab of the store shows, and the number by which other screens open it. Model tabs come first, from 1.
-enum StoreCategory {
-    kAllModelsCategory = 10,
+/// What a tab of the store shows. Which tab that is, from 1, differs between the editions.
+enum StoreCategory : int {
+    /// One kind of models; each kind has a tab of its own.
+    kModelKindCategory = 9,
+    kAllModelsCategory,
     kNewModelsCategory,
     kMysteryCardsCategory,
     kWorkersCategory,
@@ -14,7 +16,7 @@ enum StoreCategory {
     kChestsCategory,
 };
 
-constexpr bool isModelCategory(int category) {
+constexpr bool isModelCategory(StoreCategory category) {
     return category < kMysteryCardsCategory;
 }
 

@@ -307,13 +307,14 @@ TEST_F(Requests, LoadedItemsRelicsAndQuestsGetTheirTextKeysLikeTheirFiles) {
 TEST_F(Requests, AVideoInTheStoreRewardsWhatItsRowSells) {
     player().setRewardedVideoParameters(parse("{'consequence': {'ressources': {'cash': 1}}}").data());
     const struct {
-        int category, coins, donuts, cash;
+        StoreCategory category;
+        int coins, donuts, cash;
     } cases[] = {{kCoinsCategory, 1300, 20, 10}, {kDonutsCategory, 1300, 30, 10}, {kWorkersCategory, 1300, 30, 11}};
     for (const auto& c : cases) {
         SCOPED_TRACE(c.category);
         player().openShopOnCategory(c.category);
         stepSeconds(1);
-        EXPECT_EQ(player().completeRewardedVideo(), player().getShopScene()->getActiveCategory());
+        EXPECT_EQ(player().completeRewardedVideo(), player().getShopScene()->getSelectedTab());
         EXPECT_EQ(player().getGeneralCoinValue(), c.coins);
         EXPECT_EQ(player().getGeneralDonutValue(), c.donuts);
         EXPECT_EQ(player().getGeneralCashValue(), c.cash);

@@ -8,8 +8,10 @@
 #include "player/Player.h"
 #include "store/CarShopLayer.h"
 #include "store/NeedThisItem.h"
+#include "store/StoreCategory.h"
 #include "store/finishNowLayer.h"
 
+#include <algorithm>
 #include <sstream>
 
 namespace {
@@ -50,7 +52,7 @@ CarShopLayer& store() {
 }
 
 const PlayValue values[] = {
-    {"storeTab", [] { return store().getActiveCategory(); }},
+    {"storeTab", [] { return store().getSelectedTab(); }},
     {"storeScroll", [] { return store().getScrollPosition(); }},
     {"maxDonuts", [] { return player().getMaxDonut(); }},
     {"videosLeft", [] { return player().getAvailableRewardedVideos(); }},
@@ -60,8 +62,12 @@ const PlayValue values[] = {
 };
 
 const PlayGift gifts[] = {
-    {"store", [](int category) { player().openShopOnCategory(category); }},
-    {"storeTab", [](int category) { store().setActiveCategory(category); }},
+    // A `StoreCategory`; without one, all models
+    {"store",
+     [](int category) {
+         player().openShopOnCategory(static_cast<StoreCategory>(std::max<int>(category, kAllModelsCategory)));
+     }},
+    {"storeTab", [](int tab) { store().selectTab(tab); }},
     {"purse", [](int coins) { player().setGeneralCoinValue(coins); }},
     {"wait", PlayGift::Giver(offerToFinishWait)},
     {"shortage", PlayGift::Giver(showShortage)},

@@ -54,7 +54,7 @@ protected:
         player().setGeneralCashValue(10);
     }
 
-    static CarShopLayer& open(int category) {
+    static CarShopLayer& open(StoreCategory category) {
         player().openShopOnCategory(category);
         stepSeconds(1);
         return *player().getShopScene();
@@ -87,21 +87,29 @@ TEST(CardPriceTest, DiscountsCutTheirFractions) {
     }
 }
 
-TEST_F(StoreTest, OpenersAndTabsHaveTheirOwnNumbers) {
-    CarShopLayer& store = open(1);
+TEST_F(StoreTest, EachCategoryHasItsTab) {
+    CarShopLayer& store = open(kCashCategory);
     const struct {
-        int opener, tab;
+        StoreCategory category;
+        int tab;
         const char* name;
     } cases[] = {
-        {3, 3, "CATEGORY_EXPERIMENTAL"},   {9, 9, "CATEGORY_ALL_CAR"},   {10, 10, "CATEGORY_NEW"},
-        {12, 11, "CATEGORY_MYSTERY_CARD"}, {11, 10, "CATEGORY_NEW"},     {15, 14, "CATEGORY_DONUTS"},
-        {99, 16, "CATEGORY_CASH"},         {0, 1, "CATEGORY_SUPER_CAR"},
+        {kAllModelsCategory, 9, "CATEGORY_ALL_CAR"},
+        {kNewModelsCategory, 10, "CATEGORY_NEW"},
+        {kMysteryCardsCategory, 11, "CATEGORY_MYSTERY_CARD"},
+        {kCashCategory, 16, "CATEGORY_CASH"},
     };
-    for (const auto& [opener, tab, name] : cases) {
-        store.setActiveCategory(opener);
-        EXPECT_EQ(store.getActiveCategory(), tab) << opener;
+    for (const auto& [category, tab, name] : cases) {
+        store.setActiveCategory(category);
+        EXPECT_EQ(store.getSelectedTab(), tab);
+        EXPECT_EQ(store.getShownCategory(), category);
         EXPECT_EQ(DinoShopLayer::getCategoryString(tab), name);
     }
+    store.setActiveCategory(kChestsCategory);
+    EXPECT_EQ(store.getShownCategory(), kCashCategory) << "the last tab stands for those that this store lacks";
+    store.selectTab(3);
+    EXPECT_EQ(store.getShownCategory(), kModelKindCategory);
+    EXPECT_EQ(DinoShopLayer::getCategoryString(3), "CATEGORY_EXPERIMENTAL");
     EXPECT_EQ(DinoShopLayer::getCategoryString(18), "CATEGORY_CHEST");
     EXPECT_EQ(DinoShopLayer::getCategoryString(19), "19");
     EXPECT_EQ(CarShopLayer::getCategoryString(19), "CATEGORY_CHEST");
@@ -114,7 +122,7 @@ TEST_F(StoreTest, UnlockedModelsComeFirstAndTheNewTabBeginsWithTheLastBuilt) {
     catalogue.addCarToBuildData(7);
     catalogue.setLastCarBuilt(7);
 
-    CarShopLayer& store = open(9);
+    CarShopLayer& store = open(kAllModelsCategory);
     const Numbers all = listedModels();
     ASSERT_GT(all.size(), 3u);
     EXPECT_EQ(Numbers(all.begin(), all.begin() + 3), Numbers({1, 4, 7}));

@@ -13,9 +13,6 @@ const CarShopLayer::ModelTabs kModelTabs = {
     {"CATEGORY_NIBBLERS", "title_car_shop_coupe", "lbl_car_shop_choose_coupe", 0},
 };
 
-constexpr int kAllModelsTab = 9;
-constexpr int kCategoriesAhead = kAllModelsCategory - kAllModelsTab;
-
 } // namespace
 
 GxScene* DinoShopLayer::scene() {
@@ -30,18 +27,6 @@ std::string DinoShopLayer::getCategoryString(int tab) {
     return getNameOfTab(kModelTabs, tab);
 }
 
-std::vector<std::string> DinoShopLayer::getItemForMenu() const {
-    return getTitlesUpTo(kModelTabs, kCashCategory);
-}
-
-int DinoShopLayer::getCategoryOfTab(int tab) const {
-    return tab < kAllModelsTab ? tab : tab + kCategoriesAhead;
-}
-
-int DinoShopLayer::getTabOfCategory(int category) const {
-    return category < kNewModelsCategory ? category : category - kCategoriesAhead;
-}
-
-void DinoShopLayer::displayCarCardForCategory(int tab, std::string& tipsCategory) {
-    queueModelTab(kModelTabs, tab, tipsCategory);
+const CarShopLayer::ModelTabs& DinoShopLayer::getModelTabs() const {
+    return kModelTabs;
 }

@@ -2,8 +2,7 @@
 
 #include "store/CarShopLayer.h"
 
-/// The dinosaur edition's store. It has one model tab less, so the later tabs are one below their categories, and it
-/// has no tabs for fuel and chests.
+/// The dinosaur edition's store. It has its own kinds of models, and no tabs for fuel and chests.
 class DinoShopLayer : public CarShopLayer {
 public:
     static GxScene* scene();
@@ -11,10 +10,7 @@ public:
     /// A tab's name for analytics.
     static std::string getCategoryString(int tab);
 
-    std::vector<std::string> getItemForMenu() const override;
-
 private:
-    int getCategoryOfTab(int tab) const override;
-    int getTabOfCategory(int category) const override;
-    void displayCarCardForCategory(int tab, std::string& tipsCategory) override;
+    const ModelTabs& getModelTabs() const override;
+    StoreCategory getLastCategory() const override { return kCashCategory; }
 };

@@ -79,7 +79,7 @@ void openStore(StoreCategory category) {
 }
 
 void rollStoreTo(int tab) {
-    rollStore([=](const CarShopLayer& store) { return tab - store.getActiveCategory(); });
+    rollStore([=](const CarShopLayer& store) { return tab - store.getSelectedTab(); });
 }
 
 GxWeakRef<GxNode> browse(const std::function<GxNode*()>& find) {
