@@ -56,8 +56,6 @@ bool Battle::init(const RHDict& battle) {
     GxAudio::get()->playMusic("447359_DarkTidings.mp3");
     winSize_ = screenSize();
     onlineEventWindow_ = player->getCurrentOnlineEventWindow();
-    if (GxDictionary* event = EventManager::get()->getCurrentOnlineEvent())
-        onlineEvent_ = event;
     player->setCurrentBattleScene(this);
 
     cameraNode_ = addAt(this, GxNode::create(), {0, 0});
@@ -130,8 +128,7 @@ void Battle::exitMenu() {
     GxDirector::get()->popScene();
 
     if (onlineEventWindow_ && onlineEventWindow_->getParent()) {
-        Player::get()->setCurrentOnlineEventWindow(onlineEventWindow_);
-        EventManager::get()->setCurrentOnlineEvent(onlineEvent_);
+        onlineEventWindow_->becomeCurrent();
         onlineEventWindow_->drawBody();
     }
     Player::get()->setCurrentBattleScene(nullptr);

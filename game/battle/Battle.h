@@ -223,7 +223,6 @@ private:
     bool closed_ = false;
     /// What was shown when the battle began, and is again after it.
     GxWeakRef<OnlineEventWindow> onlineEventWindow_;
-    RHDict onlineEvent_ = RHDict::create();
 
     GxWeakRef<GxNode> battleNode_, cameraNode_, interfaceNode_;
     GxWeakRef<GxSprite> background_, nextBackground_;

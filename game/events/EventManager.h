@@ -116,8 +116,9 @@ public:
 
     // ---- Actions (EventManagerActions.cpp; the keywords are in EventAction.h)
 
-    /// `actionData` holds the actions' parameters. The window and the sprite may be null.
-    void executeActions(GxArray* actions, OnlineEventWindow* window, const RHDict& actionData, GxSprite* pressed);
+    /// The event is that which they belong to, and `actionData` holds their parameters. All else may be null.
+    void executeActions(GxArray* actions, const RHDict& event, const RHDict& actionData,
+                        OnlineEventWindow* window = nullptr, GxSprite* pressed = nullptr);
     /// With the window whose button asked for it, the event's page closes too.
     void eraseEventAction(GxDictionary* event, OnlineEventWindow* window);
 
@@ -310,9 +311,7 @@ private:
     void endPastEvents();
 
     void checkEventDrivenActionForEvent(const std::string& identifier);
-    void runRule(const RHDict& rule);
-    /// The event of a rule; for an offer, the current one.
-    GxDictionary* getOwnerOf(const RHDict& actionData) const;
+    void runRule(const RHDict& rule, const RHDict& event);
 
     RHDict getCurrentTimers() const;
     /// Null when the current event has none of that name.
@@ -323,6 +322,8 @@ private:
     void hideTimer(const std::string& name);
 
     void checkNewProducts();
+    /// Once in the minute of midnight.
+    void makeNightlyZombieAttack(bool isMidnight);
     void makeOwedZombieAttack();
     void checkBuiltInEvents();
     void noteRun(const char* key);

@@ -4,22 +4,13 @@
 #include "ext/GxForeach.h"
 #include "player/Player.h"
 
-void EventManager::executeActions(GxArray* actions, OnlineEventWindow* window, const RHDict& actionData,
-                                  GxSprite* pressed) {
-    EventAction action{{}, actionData, window ? window->getEventData() : getOwnerOf(actionData), window, pressed};
+void EventManager::executeActions(GxArray* actions, const RHDict& event, const RHDict& actionData,
+                                  OnlineEventWindow* window, GxSprite* pressed) {
+    EventAction action{{}, actionData, event, window, pressed};
     for (const GxString* text : GxForeach<GxString>(actions)) {
         action.text = text->getText();
         action.run();
     }
-}
-
-GxDictionary* EventManager::getOwnerOf(const RHDict& actionData) const {
-    for (const std::string& identifier : activeEventDrivenActions_.getAllKeys()) {
-        if (activeEventDrivenActions_.getArrayEx(identifier).containsObject(actionData.data()))
-            return getEventForIdentifier(identifier);
-    }
-    // A rule whose event has just gone belongs to no other.
-    return rulesOfThisCheck_.empty() ? currentOnlineEvent_.data() : nullptr;
 }
 
 void EventManager::eraseEventAction(GxDictionary* event, OnlineEventWindow* window) {

@@ -1,7 +1,6 @@
 #include "events/EventManager.h"
 
 #include "base/GxNumbers.h"
-#include "customers/CustomerManager.h"
 #include "events/OnlineEventWindow.h"
 #include "ext/GxForeach.h"
 #include "ext/StringUtils.h"
@@ -15,7 +14,6 @@ namespace {
 
 constexpr int kSecondsBetweenLockChecks = 4;
 constexpr int kSecondsPerQuarter = 900;
-constexpr double kPlayTimeBeforeZombies = 1000;
 
 constexpr const char* kWelcomeKit = "welcomeKitOffer";
 constexpr double kWelcomeKitFrom = 720;
@@ -94,16 +92,8 @@ void EventManager::checkTheHour() {
     if (fields.size() < 3)
         return;
     currentDayOfTheMonth_ = fields[0];
-    const bool wasMidnight = std::exchange(isMidnight_, fields[1] == 0 && fields[2] == 0);
-    Player& player = *Player::get();
-    if (wasMidnight && !isMidnight_)
-        player.setSkipNextZombieAttack(false); // This one has been skipped.
-    zombiesCameTonight_ &= isMidnight_;
-    if (isMidnight_ && !zombiesCameTonight_ && !CustomerManager::get()->zombieOn() && !player.isRunningTutorial() &&
-        totalPlayTime_ > kPlayTimeBeforeZombies && !player.isSkipNextZombieAttack()) {
-        zombiesCameTonight_ = true;
-        makeZombieAttack();
-    }
+    const bool isMidnight = fields[1] == 0 && fields[2] == 0;
+    makeNightlyZombieAttack(isMidnight);
 }
 
 int EventManager::getFullTimeSpent() const {

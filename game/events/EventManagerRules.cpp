@@ -48,15 +48,15 @@ void EventManager::checkEventDrivenActionForEvent(const std::string& identifier)
     for (const RHDict rule : GxForeach<GxDictionary>(activeEventDrivenActions_.getArray(identifier))) {
         const bool hasRun = std::count(rulesOfThisCheck_.begin(), rulesOfThisCheck_.end(), rule.data()) > 0;
         if (!hasRun && takeTurn(rule) && isDataForCurrentUser(rule.getDictionary("conditions")) && !isSpent(rule))
-            runRule(rule);
+            runRule(rule, getEventForIdentifier(identifier));
     }
 }
 
-void EventManager::runRule(const RHDict& rule) {
+void EventManager::runRule(const RHDict& rule, const RHDict& event) {
     rule.setBool(kTriggeredKey, true);
     Player::get()->setShallSaveEventData(true);
     rulesOfThisCheck_.emplace_back(rule.data());
     GxArray* actions = GxArray::createWithArray(rule.getArray("actions"));
     actions->addObject(rule.getGxString("action"));
-    executeActions(actions, nullptr, rule, nullptr);
+    executeActions(actions, event, rule);
 }

@@ -19,6 +19,7 @@
 
 namespace {
 
+constexpr double kPlayTimeBeforeZombies = 1000;
 constexpr float kSecondsOfAttack = 20;
 constexpr int kZombiesPerShop = 6;
 constexpr int kMostShopsAttacked = 7;
@@ -90,6 +91,18 @@ void EventManager::makeZombieAttack() {
     gxAfter(factory, kSecondsOfAttack, [this] { displayZombieIsFinish(); });
     totalZombieShot_ = 0;
     spawnZombies();
+}
+
+void EventManager::makeNightlyZombieAttack(bool isMidnight) {
+    Player& player = *Player::get();
+    if (std::exchange(isMidnight_, isMidnight) && !isMidnight)
+        player.setSkipNextZombieAttack(false); // This one has been skipped.
+    zombiesCameTonight_ &= isMidnight;
+    if (isMidnight && !zombiesCameTonight_ && !CustomerManager::get()->zombieOn() && !player.isRunningTutorial() &&
+        totalPlayTime_ > kPlayTimeBeforeZombies && !player.isSkipNextZombieAttack()) {
+        zombiesCameTonight_ = true;
+        makeZombieAttack();
+    }
 }
 
 void EventManager::oweZombieAttack() {

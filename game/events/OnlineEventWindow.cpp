@@ -107,7 +107,11 @@ void OnlineEventWindow::adoptEvent(const RHDict& event, const std::string& ident
     if (!identifier.empty())
         event.setString(kIdentifierKey, identifier);
     currentEventIdentifier_ = identifier.empty() ? event.getString(kIdentifierKey) : identifier;
-    events.setCurrentOnlineEvent(event);
+    becomeCurrent();
+}
+
+void OnlineEventWindow::becomeCurrent() {
+    EventManager::get()->setCurrentOnlineEvent(eventData_);
     Player::get()->setCurrentOnlineEventWindow(this);
 }
 
@@ -117,7 +121,9 @@ bool OnlineEventWindow::isEventInPool() const {
 
 void OnlineEventWindow::showPage(const std::string& name) {
     pageName_ = name;
-    pageBody_ = eventData_.getArray(name);
+    pageBody_ = GxArray::create();
+    for (const GxDictionary* element : GxForeach<GxDictionary>(eventData_.getArray(name)))
+        pageBody_.addObject(GxDictionary::createWithDictionary(element));
 }
 
 void OnlineEventWindow::applyForcePage() {
@@ -165,11 +171,10 @@ void OnlineEventWindow::drawBody() {
     mainNode_->removeAllChildren();
     timerZones_.clear();
     touchTargets_.clear();
-    rankingZones_ = GxArray::create();
     lastY_ = kTopOfPage;
 
     resetElements();
-    generatedZones_ = EventManager::get()->getAllDynamicZoneForDic(pageBody_);
+    EventManager::get()->getAllDynamicZoneForDic(pageBody_);
     if (Player::get()->cheatAreOn())
         appendAnalysis();
 
@@ -208,7 +213,8 @@ void OnlineEventWindow::placePage() {
 }
 
 void OnlineEventWindow::playPageSound() const {
-    if (const RHDict event = EventManager::get()->getEventForBody(pageBody_.data()); !event.isNull())
+    const RHDict event = EventManager::get()->getEventForBody(eventData_.getArray(pageName_));
+    if (!event.isNull())
         playSound(event.getString("playSound"));
 }
 
@@ -229,7 +235,6 @@ void OnlineEventWindow::appendAnalysis() {
         for (const RHDict line : GxForeach<GxDictionary>(WorkerManager::get()->analyzeWorld(pageBody_))) {
             line.setBool("mustBeDeleted", true);
             pageBody_.addObject(line.data());
-            generatedZones_.addObject(line.data());
         }
     }
 }
@@ -311,16 +316,9 @@ void OnlineEventWindow::cleanup() {
     RHMenuNode::cleanup();
 }
 
-/// Leaves the page as it came, since its event is saved and shown again.
 void OnlineEventWindow::letGo() {
     closed_ = true;
-    for (const RHDict ranking : GxForeach<GxDictionary>(rankingZones_))
-        ranking.removeKeys({"text"});
-    for (const RHDict element : GxForeach<GxDictionary>(pageBody_))
-        forgetExpansion(element);
-    for (const GxDictionary* generated : GxForeach<GxDictionary>(generatedZones_))
-        pageBody_.removeObject(generated);
-    rankingZones_ = generatedZones_ = pageBody_ = RHArray();
+    pageBody_ = RHArray();
     timerZones_.clear();
     if (Player* player = Player::get(); player && player->getCurrentOnlineEventWindow() == this)
         player->setCurrentOnlineEventWindow(nullptr);

@@ -30,6 +30,8 @@ public:
     void drawBody();
     /// The same if that picture, which has just been downloaded, belongs to the page. It pays nothing again.
     void showDownloaded(const std::string& picture);
+    /// Makes this the player's window and its event the current one: when it opens, and when what it led to has ended.
+    void becomeCurrent();
     void hideCloseButton();
     bool canExit() override { return !closeDisabled_; }
     /// Presses the only button of a page that can't be closed.
@@ -190,9 +192,8 @@ private:
 
     // The page
     std::string pageName_;
+    /// A copy for drawing and typing. The buttons in it are the event's own.
     RHArray pageBody_;
-    RHArray generatedZones_;
-    RHArray rankingZones_;
     std::vector<TextZone> timerZones_;
     long long lastSecondsLeft_ = 0;
     GxWeakRef<GxNode> mainNode_;

@@ -55,7 +55,7 @@ void OnlineEventWindow::runButton(const RHDict& button) {
             Player::get()->setActiveGrandPrix(grandPrix);
         GxArray* actions = GxArray::createWithArray(button.getArray("buttonActions"));
         actions->addObject(GxString::create(button.getString("buttonAction")));
-        EventManager::get()->executeActions(actions, this, button, sprite);
+        EventManager::get()->executeActions(actions, eventData_, button, this, sprite);
     }
     if (button.getInt("forceRefresh") != 0 && acceptsTouches())
         gxAfter(this, 0, &OnlineEventWindow::refreshPage);
@@ -203,9 +203,5 @@ void OnlineEventWindow::addFriendCode() {
 }
 
 void OnlineEventWindow::closeFriendCode() {
-    for (const RHDict& zone : elementsWith("isEnterFriendCode", pageBody_)) {
-        zone.setString("text", GxLocalize("lbl_online_event_tap_friend_code"));
-        zone.setInt("isEnterFriendCode", 1);
-    }
     exitMenu();
 }

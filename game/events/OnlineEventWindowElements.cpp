@@ -105,7 +105,6 @@ void OnlineEventWindow::playSound(const std::string& file) {
 void OnlineEventWindow::drawRanking(const RHDict& element) {
     element.setString("text", GxLocalize("msg_online_event_loading_rank"));
     const TextZone zone = drawTextZone(element);
-    rankingZones_.addObject(element.data());
 
     std::string user = element.getString("target");
     if (user.empty() || user == "self")
@@ -160,7 +159,7 @@ void OnlineEventWindow::drawOtherEventButton() {
     for (const int index : shown) {
         const RHDict event = pool.getDictionaryAt(index);
         GxSprite* icon = addAt(otherEventNode_, drawIconForDic(event), place);
-        if (event.getArray(pageName_) == pageBody_.data()) {
+        if (event.getArray(pageName_) == eventData_.getArray(pageName_)) {
             markAsShown(icon);
             otherEventNode_->setPositionY(std::max(0.0f, kRoomBelow * pitch - place.y));
         }
@@ -184,7 +183,7 @@ GxSprite* OnlineEventWindow::drawIconForDic(const RHDict& event) {
         badge->setScale(0.5f);
         badge->setPosition(ofParent(0.5f, 0.8f).within(*icon));
     }
-    if (event.getArray("body") == pageBody_.data())
+    if (event.getArray("body") == eventData_.getArray(pageName_))
         icon.scale(1.1f);
 
     std::string title = event.getLocalizedString("name");

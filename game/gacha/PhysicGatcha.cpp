@@ -53,8 +53,7 @@ bool PhysicGatcha::init(GxDictionary* machine) {
     GxSprite* close = addSprite(this, "closeButton.png", ofScreen(1, 1) - GxPoint{10, 10}).anchor(1, 1).scale(2);
     taps_.add(close, &PhysicGatcha::exitMenu).withoutPress();
     schedule(&PhysicGatcha::tick);
-    savedEventWindow_ = Player::get()->getCurrentOnlineEventWindow();
-    savedOnlineEvent_ = EventManager::get()->getCurrentOnlineEvent();
+    eventWindow_ = Player::get()->getCurrentOnlineEventWindow();
     useGatchaDic(machine);
     return true;
 }
@@ -66,10 +65,8 @@ void PhysicGatcha::exitMenu() {
     const RHDict owed = takeOwedPrize();
     MenuScreen::exitMenu();
     GxDirector::get()->popScene();
-    if (savedEventWindow_) {
-        Player::get()->setCurrentOnlineEventWindow(savedEventWindow_);
-        EventManager::get()->setCurrentOnlineEvent(savedOnlineEvent_);
-    }
+    if (eventWindow_)
+        eventWindow_->becomeCurrent();
     if (!owed.isNull())
         EventManager::get()->applyConsequence(owed);
 }

@@ -79,6 +79,5 @@ private:
     GxWeakRef<GxSprite> selectedBall_;
     GxWeakRef<GxNode> darkBackground_;
 
-    GxWeakRef<OnlineEventWindow> savedEventWindow_;
-    RHDict savedOnlineEvent_;
+    GxWeakRef<OnlineEventWindow> eventWindow_;
 };

@@ -261,12 +261,12 @@ void drawAdventure(GxSprite* card) {
     addAction(card, GxLocalize("msg_locked"), kBrightRed);
 }
 
-/// Two titles bring a look of their own.
+/// Two titles bring a look of their own, by their keys in the text table.
 void drawSpecialEvent(GxSprite* card, const RHDict& event) {
-    const std::string title = event.getLocalizedString("questMenuTitle");
-    if (title == GxLocalize("title_laboratory_adventure"))
+    const std::string title = event.getLocalizedReference("questMenuTitle");
+    if (title == "title_laboratory_adventure")
         drawAdventure(card);
-    if (title == GxLocalize("title_laboratory_racing"))
+    if (title == "title_laboratory_racing")
         addSprite(card, "dungeonCardIcon.png", iconPlace(card));
     addAt(card, player().getOnlineSprite(event.getString("questMenuIcon")), iconPlace(card)).scale(0.5f);
     if (const std::string text = event.getLocalizedString("questMenuBottomString"); !text.empty())

@@ -48,7 +48,7 @@ std::string makePushText(const RHDict& request) {
 
 // Requests
 
-std::string GameManager::sendRequest(const std::string& graphPath, const RHDict& request, const std::string& senderId,
+std::string GameManager::sendRequest(const std::string&, const RHDict& request, const std::string& senderId,
                                      const std::string& campaignId) {
     const std::string recipient = StringUtils::split(request.getString("to"), ',').front();
     const std::string folder = MessageList::folderOf(recipient);
@@ -72,9 +72,6 @@ std::string GameManager::sendRequest(const std::string& graphPath, const RHDict&
     if (request.hasObject("deeplink"))
         letter.setString("link", kLinkScheme + request.getString("deeplink"));
     Outbox::get()->send(Outbox::kRequest, key, letter);
-
-    if (graphPath == kRequestPath && request.getString("message").find(GxLocalize("msg_job")) != std::string::npos)
-        SocialManager::get()->displayRequestSuccessWindow();
     return key;
 }
 

@@ -216,6 +216,8 @@ std::string SocialManager::sendRequestWithDic(GxDictionary* payload, GxArray* re
             sendRequest(kRequestPath, outgoing.forNetwork, outgoing.senderId, "");
         std::string key =
             backend->sendRequest(kRequestPath, outgoing.forCloud, outgoing.senderId, outgoing.templateCode);
+        if (type == kJobAccepted && !key.empty())
+            displayRequestSuccessWindow();
         if (isRace(type))
             return key;
     }

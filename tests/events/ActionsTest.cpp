@@ -20,7 +20,8 @@ protected:
                     GxSprite* pressed = nullptr) {
         GxArray* list = GxArray::create();
         StringUtils::split(actions, ' ', list);
-        events().executeActions(list, window, source, pressed);
+        events().executeActions(list, window ? window->getEventData() : events().getCurrentOnlineEvent(), source,
+                                window, pressed);
     }
     static RHDict add(const std::string& identifier, const std::string& entries = "'body':[]") {
         const RHDict event = data("{'eventIdentifier':'" + identifier + "'," + entries + "}");

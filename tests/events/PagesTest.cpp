@@ -46,19 +46,21 @@ TEST_F(Pages, ZonesAreExpandedBehindTheirPlaceholdersAndEnd) {
         const RHDict event = data("{" + std::string(json) + "}");
         const std::string before = event.prettyPrint();
         open(event);
-        EXPECT_EQ(idsOf(event.getArray("body")), expanded);
         window()->drawBody();
-        EXPECT_EQ(idsOf(event.getArray("body")), expanded);
+        EXPECT_EQ(event.prettyPrint(), before) << "a page only draws its event";
+        GxArray* page = GxArray::createWithArray(event.getArray("body"));
+        events().getAllDynamicZoneForDic(page);
+        EXPECT_EQ(idsOf(page), expanded);
         close();
-        EXPECT_EQ(event.prettyPrint(), before);
     }
 }
 
 TEST_F(Pages, AZoneShiftsItsElements) {
     events().setCustomOfferData(data("{'other':{'body':[{'offSet':'{10,5}'}]}}"));
     const RHDict event = data("{'body':[{'dynamicZone':'event:other:body','offSet':'{0,-20}'}]}");
-    open(event);
-    EXPECT_EQ(event.getArrayEx("body").getDictionaryExAt(1).getPoint("offSet"), (GxPoint{10, -15}));
+    GxArray* page = event.getArray("body");
+    events().getAllDynamicZoneForDic(page);
+    EXPECT_EQ(RHArray(page).getDictionaryExAt(1).getPoint("offSet"), (GxPoint{10, -15}));
 }
 
 TEST_F(Pages, ForcedPagesChainAndEnd) {

@@ -69,7 +69,8 @@ std::string huntZombies() {
 const PlayHand hunter("hunter", huntZombies);
 
 void runAction(const std::string& action) {
-    events().executeActions(GxArray::create({GxString::create(action)}), nullptr, RHDict::create(), nullptr);
+    events().executeActions(GxArray::create({GxString::create(action)}), events().getCurrentOnlineEvent(),
+                            RHDict::create());
 }
 
 /// It takes the place of all big events.

@@ -47,8 +47,8 @@ void runOnPage(const std::string& line) {
     auto* page = OnlineEventWindow::createForData(parseJson("{'body':[{'text':'Test page','line':2}]}"), "body", false,
                                                   "test", false);
     player().addPopupWindow(page, 0);
-    EventManager::get()->executeActions(GxArray::create({GxString::create(line.substr(0, blank))}), page, parameters,
-                                        nullptr);
+    EventManager::get()->executeActions(GxArray::create({GxString::create(line.substr(0, blank))}),
+                                        page->getEventData(), parameters, page);
 }
 
 void postStandardMessage(const std::string& recipient) {
