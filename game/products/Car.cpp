@@ -209,8 +209,6 @@ void Car::eraseObject() {
     Player* player = Player::get();
     player->getCarArray()->removeObject(this);
     removeToolAlert();
-    if (barBack_) // An edition may have hung it elsewhere.
-        barBack_->removeFromParent();
     touches_.release();
     cleanup();
     removeFromParent();

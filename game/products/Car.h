@@ -252,6 +252,7 @@ protected:
 
     // The progress bar
     GxWeakRef<GxSprite> barBack_, barFill_, largeGear_, smallGear_, speedUpButton_;
+    bool isSpeedUpOffered_ = false;
     GxWeakRef<HDLabelTTF> workingPointLabel_;
     /// The light that shines on the product while it is worked on.
     GxWeakRef<GxSprite> raySprite_;

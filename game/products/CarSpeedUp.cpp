@@ -74,17 +74,19 @@ void dropPurchaseRewards(GxPoint around, int carIndex) {
 } // namespace
 
 void Car::displaySpeedUp() {
+    isSpeedUpOffered_ = true;
     speedUpButton_->resumeSchedulerAndActions();
     speedUpButton_->setScale(0.5f);
 }
 
 void Car::hideSpeedUp() {
+    isSpeedUpOffered_ = false;
     speedUpButton_->pauseSchedulerAndActions();
     speedUpButton_->setScale(0);
 }
 
 bool Car::speedUpTouched(const GxTouch& touch) {
-    return speedUpButton_ && speedUpButton_->getScale() > 0 && GuiInfo::isOnGuiLevel(0) &&
+    return isSpeedUpOffered_ && GuiInfo::isOnGuiLevel(0) &&
            Player::get()->touchCheckForSprite(speedUpButton_, touch, 1);
 }
 

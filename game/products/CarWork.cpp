@@ -123,7 +123,7 @@ void Car::onTouchEnded(const GxTouch& touch) {
         validateClick(this);
         if (goToParking_)
             explainMissingParking();
-        if (speedUpButton_->getScale() == 0 && clickArrow_->getScale() > 0) {
+        if (!isSpeedUpOffered_ && clickArrow_->getScale() > 0) {
             setClickArrowVisible(true);
             GxSpriteExt::validateButton(clickArrow_, this, nullptr);
             GxAudio::get()->playEffect("click.mp3");
@@ -131,7 +131,7 @@ void Car::onTouchEnded(const GxTouch& touch) {
     }
     if (isOnSpeedUp) {
         speedUpTouchEnded();
-        if (isAnybodyAtWorkOn(this) && !isFinishBuilding_ && speedUpButton_->getScale() > 0)
+        if (isAnybodyAtWorkOn(this) && !isFinishBuilding_ && isSpeedUpOffered_)
             offerSpeedUp();
     }
 }

@@ -52,6 +52,7 @@ public:
     void killWorker();
 
     // Call these through the worker manager, which keeps the record in step.
+    /// Takes him off the floor, for others to have room. It restores no stamina: only donuts do.
     void setToRest();
     void setBackToWork();
 

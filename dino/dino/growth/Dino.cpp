@@ -178,9 +178,6 @@ void Dino::buildWithWorkersTimeEnded() {
         raySprite_->stopAllActions();
         raySprite_->runAction(GxFadeTo::create(0.2f, 0));
     }
-    for (GxSprite* piece : {barFill_.data(), barBack_.data(), speedUpButton_.data()})
-        if (piece)
-            piece->setScale(0);
 
     if (currentStep_ && currentStep_->getAnimState() == AnimState::Idle) {
         isFinishBuilding_ = false;

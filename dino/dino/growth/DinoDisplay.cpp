@@ -137,10 +137,7 @@ void Dino::createProgressBarInstance(float workingPoints) {
     progressBar_->updateWorkingTime(getPointsToShow(workingPoints));
     progressBar_->setSpeedUpPosition({0, 190});
 
-    // The product's own bar stays scaled to 0, but its speed-up button still tells whether a step can be bought.
-    Car::createProgressBarInstance(workingPoints);
-    moveInto(Player::get()->getWorldNode(), barBack_.data(), 1000);
-    speedUpButton_->setPosition({25, 120});
+    Car::createProgressBarInstance(workingPoints); // Its own bar stays hidden.
     replaceLight();
 }
 
@@ -175,7 +172,7 @@ void Dino::hideSpeedUp() {
 }
 
 bool Dino::speedUpTouched(const GxTouch& touch) {
-    return progressBar_ && progressBar_->isSpeedUpButtonVisible() && GuiInfo::isOnGuiLevel(0) &&
+    return isSpeedUpOffered_ && GuiInfo::isOnGuiLevel(0) &&
            Player::get()->touchCheckForSprite(progressBar_->getSpeedUpBtn(), touch, 1);
 }
 
