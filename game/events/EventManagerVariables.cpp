@@ -4,6 +4,7 @@
 #include "ext/GxForeach.h"
 #include "ext/StringUtils.h"
 #include "player/Player.h"
+#include "quests/Quest.h"
 
 #include <algorithm>
 #include <cfloat>
@@ -13,7 +14,6 @@ namespace {
 
 constexpr const char* kVariablesKey = "currentVariable";
 constexpr const char* kNamelessEvent = "tempIdentifier";
-constexpr int kVariableObjective = 20;
 
 const struct Operation {
     const char* prefix;
@@ -48,11 +48,11 @@ void raiseToCampaignProgress(const RHDict& variables, const std::string& identif
     const CampaignManager& campaigns = *CampaignManager::get();
     if (!campaigns.isFinalGoalAchieved() || campaigns.getCurrentCampaignId() != identifier)
         return;
-    const RHDict objective = RHDict(campaigns.getCurrentCampaignDic()).getArrayEx("questCondition").getDictionaryAt(0);
-    const int progress = objective.getInt("currentObjectiveAmount");
+    const QuestObjective objective = Quest(campaigns.getCurrentCampaignDic()).getObjective(0);
+    const int progress = objective.getProgress();
     gxLog("finalStageProgress %i", progress);
     const std::string name = objective.getString("variableName");
-    if (objective.getInt("ObjectiveType") == kVariableObjective && variables.getInt(name) < progress)
+    if (objective.getType() == OBJECTIVE_TYPE::EventVariable && variables.getInt(name) < progress)
         variables.setInt(name, progress);
 }
 

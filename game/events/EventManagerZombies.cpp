@@ -11,6 +11,7 @@
 #include "factory/MainGameLayer.h"
 #include "platform/LiveRecordingService.h"
 #include "player/Player.h"
+#include "quests/Quest.h"
 #include "services/GameManager.h"
 #include "shops/CommercialShop.h"
 #include "social/RHGameCenterManager.h"
@@ -24,7 +25,6 @@ constexpr float kSecondsOfAttack = 20;
 constexpr int kZombiesPerShop = 6;
 constexpr int kMostShopsAttacked = 7;
 constexpr double kReputationPerZombie = 1000;
-constexpr int kZombieObjective = 11;
 
 constexpr float kSecondsOfBanner = 3;
 constexpr GxColor3B kRed{255, 0, 0};
@@ -68,8 +68,8 @@ void spawnZombies() {
 }
 
 bool doesCampaignCountZombies() {
-    const RHDict campaign = CampaignManager::get()->getCurrentCampaignDic();
-    return campaign.getArrayEx("questCondition").getDictionaryExAt(0).getInt("ObjectiveType") == kZombieObjective;
+    const Quest campaign = CampaignManager::get()->getCurrentCampaignDic();
+    return campaign.getObjective(0).getType() == OBJECTIVE_TYPE::Zombies;
 }
 
 } // namespace

@@ -122,8 +122,10 @@ bool OnlineEventWindow::isEventInPool() const {
 void OnlineEventWindow::showPage(const std::string& name) {
     pageName_ = name;
     pageBody_ = GxArray::create();
-    for (const GxDictionary* element : GxForeach<GxDictionary>(eventData_.getArray(name)))
-        pageBody_.addObject(GxDictionary::createWithDictionary(element));
+    for (GxDictionary* element : GxForeach<GxDictionary>(eventData_.getArray(name))) {
+        const bool keepsTypedText = element->objectForKey("editableTextZone");
+        pageBody_.addObject(keepsTypedText ? element : GxDictionary::createWithDictionary(element));
+    }
 }
 
 void OnlineEventWindow::applyForcePage() {

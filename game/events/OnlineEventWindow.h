@@ -192,7 +192,7 @@ private:
 
     // The page
     std::string pageName_;
-    /// A copy for drawing and typing. The buttons in it are the event's own.
+    /// A copy for drawing. The buttons in it are the event's own, and so is what the player types into.
     RHArray pageBody_;
     std::vector<TextZone> timerZones_;
     long long lastSecondsLeft_ = 0;

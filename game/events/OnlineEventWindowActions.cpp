@@ -203,5 +203,9 @@ void OnlineEventWindow::addFriendCode() {
 }
 
 void OnlineEventWindow::closeFriendCode() {
+    for (const RHDict& zone : elementsWith("isEnterFriendCode", pageBody_)) {
+        zone.setString("text", GxLocalize("lbl_online_event_tap_friend_code"));
+        zone.setInt("isEnterFriendCode", 1);
+    }
     exitMenu();
 }
