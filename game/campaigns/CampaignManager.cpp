@@ -8,6 +8,7 @@
 #include "factory/FactoryHud.h"
 #include "factory/HUDLayer.h"
 #include "platform/PlatformInterface.h"
+#include "player/DeferredSave.h"
 #include "player/Player.h"
 #include "quests/Quest.h"
 #include "quests/QuestManager.h"
@@ -145,6 +146,7 @@ void CampaignManager::toggleCampaign() {
         pauseCampaign();
     else
         resumeCampaign();
+    saveAfterThisAction();
 }
 
 // Time. The event's dates hold, since a new version may move them; the campaign keeps a copy for when it has gone.
