@@ -30,3 +30,15 @@ std::string gxPercentEncode(std::string_view text, std::string_view keep) {
     }
     return encoded;
 }
+
+std::string gxToOneLine(std::string text) {
+    for (std::size_t at = 0; at < text.size(); ++at) {
+        const std::string_view rest = std::string_view(text).substr(at);
+        const bool isMark = (rest >= "\u2028" && rest < "\u202F") || (rest >= "\u2066" && rest < "\u206A");
+        if (isMark)
+            text.replace(at, std::string_view("\u2028").size(), " ");
+        else if (static_cast<unsigned char>(text[at]) < ' ' || text[at] == '\x7F')
+            text[at] = ' ';
+    }
+    return text;
+}

@@ -11,3 +11,7 @@ bool gxIsPlainName(std::string_view name);
 bool gxIsPlainPath(std::string_view path);
 /// Encodes every byte but letters, digits, "-._~" and those in `keep`.
 std::string gxPercentEncode(std::string_view text, std::string_view keep = {});
+
+/// What another player wrote, with blanks for all that would break the line, or turn it round, and lie across what
+/// stands beside it.
+std::string gxToOneLine(std::string text);

@@ -11,19 +11,6 @@
 
 namespace {
 
-/// Blanks for all that would break the line, or turn it round, and lie across what stands beside it.
-std::string toOneLine(std::string text) {
-    for (std::size_t at = 0; at < text.size(); ++at) {
-        const std::string_view rest = std::string_view(text).substr(at);
-        const bool isMark = (rest >= "\u2028" && rest < "\u202F") || (rest >= "\u2066" && rest < "\u206A");
-        if (isMark)
-            text.replace(at, std::string_view("\u2028").size(), " ");
-        else if (static_cast<unsigned char>(text[at]) < ' ' || text[at] == '\x7F')
-            text[at] = ' ';
-    }
-    return text;
-}
-
 // All of these give null for what no game writes.
 
 GxObject* copyText(const GxString& received, const AllowedField& field) {
@@ -32,7 +19,7 @@ GxObject* copyText(const GxString& received, const AllowedField& field) {
     switch (field.kind) {
     case AllowedField::Text:
     case AllowedField::Label:
-        return GxString::create(toOneLine(gxCutText(text, field.limit)));
+        return GxString::create(gxToOneLine(gxCutText(text, field.limit)));
     case AllowedField::Name:
         return text.empty() || (gxIsPlainName(text) && text.size() <= static_cast<std::size_t>(field.limit))
                    ? GxString::create(text)

@@ -65,7 +65,7 @@ bool QVUser::init(GxDictionary* dictionary) {
         return false;
     }
     const RHDict record = dictionary;
-    username_ = record.getString("username");
+    username_ = gxToOneLine(record.getString("username"));
     pictureUrl_ = record.getString("pictureUrl");
     profileId_ = record.getString("profileId");
     facebookId_ = record.getString("facebookId");
