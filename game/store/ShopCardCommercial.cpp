@@ -108,8 +108,9 @@ void ShopCardCommercial::addKindLine() {
     const std::string type = generalData_.getString("type");
     if (type != "parking" && type != "shop")
         return;
+    const bool earnsCash = generalData_.getString("collectType") == "cash";
     const std::string text = type == "shop"
-                                 ? GxLocalize("lbl_shop_worker_get_coins")
+                                 ? GxLocalize(earnsCash ? "lbl_shop_worker_get_cash" : "lbl_shop_worker_get_coins")
                                  : gxFormatText("%i &G%s", parkingSpotInfo_.count(), GxLocalize("msg_spots"));
     addColoredText(cardSprite_, text, titleFontSize(8), {size_.width / 2, std::floor(0.76f * size_.height - 1)},
                    0.9f * size_.width)
