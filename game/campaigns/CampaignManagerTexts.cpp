@@ -59,7 +59,9 @@ std::string CampaignManager::getTotalProgressString() const {
 
 std::string CampaignManager::getLocalizedCampaignObjectiveStringForDic(const RHDict& data) const {
     const QuestObjective objective = data;
-    const std::string count = gxFormat("%i/%i", objective.getProgress(), objective.getTarget());
+    const bool isBeyondGoal = objective.getProgress() > objective.getTarget();
+    const std::string count = isBeyondGoal ? std::to_string(objective.getProgress())
+                                           : gxFormat("%i/%i", objective.getProgress(), objective.getTarget());
     switch (objective.getType()) {
     case OBJECTIVE_TYPE::ProductsOfModel:
         return count + ' ' + CarLockManager::get()->getLocalizedCarNameForIndex(objective.getObjectIndex())->getText();

@@ -210,6 +210,8 @@ void BreedingWindow::assignRightSlot(int carIndex) {
 // Starting
 
 int BreedingWindow::getBreedPrice() const {
+    if (tutorialMenu_)
+        return 0;
     const int parents =
         gxSaturatedSum(catalogue().getCarPriceInCoins(leftBreedCar_), catalogue().getCarPriceInCoins(rightBreedCar_));
     return gxSaturatedInt(static_cast<float>(parents) * kPriceFactor);
@@ -224,8 +226,7 @@ void BreedingWindow::payForBreeding() {
     gxLog("currentCombination %s", gxPrettyPrint(currentCombination_.data()));
     if (!mayBeBred(currentCombination_))
         return showPairIsUsedUp();
-    const int price = tutorialWait_ == TutorialWait::BreedButton ? 0 : getBreedPrice();
-    if (!Player::get()->substractCoins(price, this, &BreedingWindow::payForBreeding))
+    if (!Player::get()->substractCoins(getBreedPrice(), this, &BreedingWindow::payForBreeding))
         return;
 
     // Only the picture waits for the press: the window may be closed before it ends.

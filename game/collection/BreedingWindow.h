@@ -48,6 +48,7 @@ private:
     void makeSelectCard(Slot slot);
     void assignLeftSlot(int carIndex);
     void assignRightSlot(int carIndex);
+    /// 0 in the tutorial.
     int getBreedPrice() const;
     void payForBreeding();
     void startBreeding();

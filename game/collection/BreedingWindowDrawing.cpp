@@ -149,9 +149,12 @@ void BreedingWindow::makeCenterButton(Offer offer) {
     Player::get()->makeButtonScaleToAttract(centreButtonNode_);
 
     if (starts) {
+        const int coins = getBreedPrice();
+        const std::string text = coins > 0 ? std::to_string(coins) : GxLocalize("msg_free");
         GxNode* price =
-            addLabel(centreButtonNode_, std::to_string(getBreedPrice()), 8, {3, height * -0.1f}).scale(0.8f).shadow();
-        addSprite(price, "coinSymbol.png", ofParent(0, 0.5f) + GxPoint(-3, 0)).anchor(1, 0.5f).shrinkToWidth(9);
+            addLabel(centreButtonNode_, text, 8, {coins > 0 ? 3.0f : 0, height * -0.1f}).scale(0.8f).shadow();
+        if (coins > 0)
+            addSprite(price, "coinSymbol.png", ofParent(0, 0.5f) + GxPoint(-3, 0)).anchor(1, 0.5f).shrinkToWidth(9);
         taps_.add(centreButton_, &BreedingWindow::payForBreeding).withoutPress().rank(-1);
     } else {
         taps_.add(centreButton_, &BreedingWindow::offerSpeedUp)

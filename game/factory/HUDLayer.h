@@ -123,6 +123,8 @@ public:
     void hideAlertButton(int type);
     /// Takes the player to what raised the alert.
     void viewAlert(int type);
+    /// Brings the first place that calls for the player to this part of the window's width.
+    void aimAtAlert(int type, float across);
 
     // ---- Banners across the screen, which remove themselves (HUDLayerBanners.cpp)
 

@@ -72,6 +72,11 @@ bool hasSeenAllMenus() {
     return std::all_of(tutorials.begin(), tutorials.end(), hasSeen);
 }
 
+/// The professor speaks of them after the first sale.
+bool areHubsOpen() {
+    return hasSeen("carIsReadyToSale") || hasSeen(kSocialTutorial);
+}
+
 bool isRestRoomNew() {
     return !hasSeen("restRoom") && player().isRestRoomAvailable();
 }
@@ -127,7 +132,7 @@ void HUDLayer::addActionMenu() {
     if (!hasSeenAllMenus() || isRestRoomNew())
         markAsNew(actionMenu_);
 
-    addMenuButtons(kEmployees, hasSeen(kSocialTutorial) || player().cheatAreOn() ? kLaboratory : kMysteryCards);
+    addMenuButtons(kEmployees, areHubsOpen() || player().cheatAreOn() ? kLaboratory : kMysteryCards);
     addBottomBar();
     addCloseButton();
     displayOnlineEventButton();
@@ -260,7 +265,7 @@ void HUDLayer::toggleActionMenu() {
                           GameManager::get()->displayEnterReferalCode();
                           return nullptr;
                       }});
-    if (hasSeen(kSocialTutorial) && !menuButtons_[kQuests])
+    if (areHubsOpen() && !menuButtons_[kQuests])
         addMenuButtons(kQuests, kLaboratory);
     greyOutOnlineButtons();
     markNewButtons();

@@ -203,11 +203,16 @@ void HUDLayer::viewAlert(int type) {
         GameManager::get()->logGameEvent("OFFERS_BUTTON_PRESSED");
         return;
     }
+    aimAtAlert(type, /*across*/ 0.5f);
+    checkAlert();
+}
+
+void HUDLayer::aimAtAlert(int type, float across) {
     const GxArray* alerts = alertsOfType(type);
     MainGameLayer* factory = player().getMainGameLayer();
     if (countOf(alerts) == 0 || !factory)
         return;
-    const GxPoint place = RHDict(alerts->at<GxDictionary>(0)).getPoint("alertPosition");
-    factory->aimCameraAt({place.x, player().getCameraNode()->getPosition().y}, 0);
-    checkAlert();
+    const GxPoint middle = RHDict(alerts->at<GxDictionary>(0)).getPoint("alertPosition");
+    const float offset = (across - 0.5f) * GxDirector::get()->getWinSize().width;
+    factory->aimCameraAt({middle.x + offset, player().getCameraNode()->getPosition().y}, 0);
 }

@@ -216,8 +216,7 @@ void JumpingIcon::showWhatWasWon() {
     if (kind_ == kNamed) {
         text = labelText_;
     } else if (isPart(kind_)) {
-        const GxString* model = CarLockManager::get()->getLocalizedCarNameForIndex(amount_);
-        text = (model ? model->getText() : "") + " " + PartRenderer::get()->getPartName(kind_);
+        text = PartRenderer::get()->describePart(kind_, amount_);
     }
     if (text.empty())
         return;

@@ -40,7 +40,7 @@ GxPoint viewOfPlot() {
 }
 
 GxPoint viewOfFirstShop() {
-    return {-1800, 0};
+    return {-1660, 0};
 }
 
 struct Wait {
@@ -141,6 +141,10 @@ bool isPlotFree() {
     return RHDict(Player::get()->getPendingConstructionData()).getInt("isBuilding") == 0;
 }
 
+bool isAnybodyHungry() {
+    return Player::get()->getDonutAlertPool()->count() > 0 && Player::get()->getGeneralDonutValue() > 0;
+}
+
 /// When the screen is free, unless it has become pointless.
 void openLater(const char* tutorial, std::function<void()> open, std::function<bool()> holds = {}) {
     const auto openByItself = [open = std::move(open)] {
@@ -212,15 +216,15 @@ void MainGameLayer::tutorialCarOptions() {
         "carOptions",
         [this] {
             openTutorial("carOptions");
+            hideActionMenu(); // First, since an open menu takes the camera down with it.
             moveCameraTo(viewOfFirstShop(), kCameraSeconds);
-            hideActionMenu();
         },
         isAnyProductOnSale); // If not, the next one that is parked asks again.
 }
 
 void MainGameLayer::tutorialDonuts() {
-    if (Player::get()->popupAreOn() && !Player::get()->isRunningTutorial() && GuiInfo::isOnGuiLevel(0))
-        openTutorial("donuts");
+    openLater(
+        "donuts", [this] { openTutorial("donuts"); }, isAnybodyHungry);
 }
 
 void MainGameLayer::tutorialDisplayRateNow() {

@@ -30,16 +30,19 @@ int giveRewardOfStore(Player& player, const GxPointer<CarShopLayer>& store) {
     const int tab = store->getSelectedTab();
     const StoreCategory category = store->getShownCategory();
     const RHDict consequence = RHDict(player.getRewardedVideoParameters()).getDictionary("consequence");
+    bool goesToAnotherTab = false;
     if (category == kCoinsCategory)
         player.addCoins(kCoinsPerVideo);
     else if (category == kDonutsCategory)
         player.addFreeDonuts(std::max(gxSaturatedDifference(player.getMaxDonut(), player.getGeneralDonutValue()), 0));
-    else if (consequence.count() > 0)
+    else if (consequence.count() > 0) {
         EventManager::get()->applyConsequence(consequence);
+        goesToAnotherTab = category != kMysteryCardsCategory;
+    }
 
     // In this order: `updateShopCard` would buy the cards that the reload has just taken away.
     store->callLoadNewCategory();
-    store->updateTips();
+    goesToAnotherTab ? store->showTips("freeCard") : store->updateTips();
     store->updateShopCard(category);
     return tab;
 }

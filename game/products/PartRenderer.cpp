@@ -1,5 +1,6 @@
 #include "products/PartRenderer.h"
 
+#include "base/GxText.h"
 #include "ext/GxLocalize.h"
 #include "graphics/GxSprite.h"
 #include "products/CarLockManager.h"
@@ -26,4 +27,8 @@ GxSprite* PartRenderer::getSpriteByPartIndex(int partIndex, int carIndex) {
 
 std::string PartRenderer::getPartName(int partIndex) {
     return isPart(partIndex) ? GxLocalize(kParts[partIndex - kFirstPart].name) : "";
+}
+
+std::string PartRenderer::describePart(int partIndex, int carIndex) {
+    return gxFormatText(GxLocalize("lbl_part_for_model"), getPartName(partIndex), carIndex);
 }

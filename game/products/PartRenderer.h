@@ -18,6 +18,8 @@ public:
     virtual GxSprite* getSpriteByPartIndex(int partIndex, int carIndex);
     /// Empty for any other kind.
     virtual std::string getPartName(int partIndex);
+    /// The model may still be a mystery, so it is named by its number.
+    std::string describePart(int partIndex, int carIndex);
 
 protected:
     static bool isPart(int partIndex) { return partIndex >= kFirstPart && partIndex <= kLastPart; }

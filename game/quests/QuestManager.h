@@ -86,6 +86,8 @@ public:
     // ---- Texts and pictures (QuestManagerLabels.cpp)
 
     std::string getLocalizedCurrentQuestName() const;
+    /// The sentence of the first objective that the player hasn't reached.
+    std::string getLocalizedCurrentGoal() const;
     /// Never null: invisible for a quest without an icon.
     GxSprite* getCurrentQuestIcon() const;
     /// The objective's sentence, with its value as a coloured child.

@@ -105,6 +105,14 @@ std::string QuestManager::getLocalizedCurrentQuestName() const {
     return currentQuest().getName();
 }
 
+std::string QuestManager::getLocalizedCurrentGoal() const {
+    for (const QuestObjective& objective : currentQuest().getObjectives()) {
+        if (!objective.isComplete())
+            return gxFormatText(objective.getLocalizedString("textObjective"), valueText(objective));
+    }
+    return getLocalizedCurrentQuestName();
+}
+
 GxSprite* QuestManager::getCurrentQuestIcon() const {
     if (const std::string icon = currentQuest().getString("questIcon"); !icon.empty())
         return GxSprite::createOrEmpty(icon);

@@ -1,8 +1,10 @@
 #include "quests/QuestManager.h"
 
 #include "base/GxNumbers.h"
+#include "base/GxText.h"
 #include "campaigns/CampaignManager.h"
 #include "events/EventManager.h"
+#include "ext/GxLocalize.h"
 #include "factory/FactoryHud.h"
 #include "factory/HUDLayer.h"
 #include "platform/PlatformInterface.h"
@@ -18,7 +20,7 @@
 
 namespace {
 
-constexpr float kTimerFontSize = 16;
+constexpr float kTimerFontSize = 12;
 
 /// A campaign's bonus makes each delivery count for more.
 double deliveryWorth(const Quest& quest) {
@@ -163,7 +165,8 @@ void QuestManager::updateTimer() {
     HUDLayer* hud = factoryHud();
     if (timeLeft.empty() || !hud)
         return;
-    questTimerLabel_ = addEdgedLabel(hud, timeLeft, kTimerFontSize, {screenSize().width / 2 - 10, 50}).z(-1).get();
+    const std::string text = gxFormatText(GxLocalize("msg_quest_goal_in_time"), getLocalizedCurrentGoal(), timeLeft);
+    questTimerLabel_ = addEdgedLabel(hud, text, kTimerFontSize, {screenSize().width / 2 - 10, 50}).z(-1).get();
 }
 
 // The end of a quest

@@ -12,6 +12,7 @@
 #include "factory/HUDLayer.h"
 #include "graphics/GxLayerGradient.h"
 #include "player/Player.h"
+#include "products/Car.h"
 #include "quests/DelegateCaller.h"
 #include "quests/FigureTextures.h"
 #include "services/GameManager.h"
@@ -26,7 +27,11 @@ constexpr float kBarSlideSeconds = 0.4f;
 constexpr float kBarSlideDistance = 50;
 constexpr float kDarkFadeSeconds = 0.2f;
 constexpr float kSecondsUntilButtonAttracts = 3;
+/// As a part of the window's width.
+constexpr float kBesideBubble = 0.75f;
+constexpr float kSecondsToFollow = 0.3f;
 constexpr GxSize kFigureSize{32, 40};
+constexpr float kSpeakerScale = 4;
 
 // The parts of a worker's figure
 constexpr int kLeftLegTag = 1;
@@ -65,6 +70,24 @@ int bubbleFontSize(const std::string& text) {
 
 float captionFontSize(const std::string& caption, float sizeIfShort) {
     return caption.size() < 7 ? sizeIfShort : 8;
+}
+
+void followLeadingProduct() {
+    const Player* player = Player::get();
+    const Car* leader = player->getCarArray()->at<Car>(0);
+    GxNode* camera = player->getCameraNode();
+    if (!leader || !camera || !camera->getParent())
+        return;
+    const GxPoint place = camera->getParent()->convertToNodeSpace(leader->getMasterNode()->convertToWorldSpace({0, 0}));
+    const GxPoint wanted = camera->getParent()->convertToNodeSpace(ofScreen(kBesideBubble, 0.5f));
+    camera->stopAllActions();
+    camera->runAction(GxMoveBy::create(kSecondsToFollow, {wanted.x - place.x, 0}));
+}
+
+/// In the speaker's own points. Low down it also makes room for his face.
+GxPoint riseOfBubble(const RHDict& page) {
+    const auto rise = static_cast<float>(page.getDouble("bubbleRise"));
+    return GxPoint{rise < 0 ? 18.0f : 0, rise} * (1 / kSpeakerScale);
 }
 
 RHDict storyCharacterOf(const RHDict& page) {
@@ -121,7 +144,7 @@ void TutorialMenu::drawSpeaker() {
         if (GxNode* tool = arm->getChildByTag(kToolTag))
             tool->setScale(0);
     }
-    speaker_ = addAt(this, figure, {screenSize().width * 0.08f, 118.4f}).scale(4).z(20);
+    speaker_ = addAt(this, figure, {screenSize().width * 0.08f, 118.4f}).scale(kSpeakerScale).z(20);
     addSprite(speaker_, "workerShadowBig.png", {getDeviceScale() * 18, -4}).scale(0.5f).z(-10);
 }
 
@@ -181,17 +204,17 @@ void TutorialMenu::displayStepTitle() {
 }
 
 void TutorialMenu::viewSubject() {
-    if (HUDLayer* hud = factoryHud(); hud && !page_.getString("viewAlert").empty()) {
-        hud->checkAlert(); // It leads only to alerts that it has shown.
-        hud->viewAlert(page_.getInt("viewAlert"));
-    }
+    if (HUDLayer* hud = factoryHud(); hud && !page_.getString("viewAlert").empty())
+        hud->aimAtAlert(page_.getInt("viewAlert"), kBesideBubble);
+    if (page_.getBool("viewProduct"))
+        followLeadingProduct();
 }
 
 void TutorialMenu::displayBubble() {
     if (isRunning())
         viewSubject();
     discard(bubble_);
-    bubble_ = addSprite(speaker_, "longBubble2.png", {50, 27}).scale(0.5f).z(-1);
+    bubble_ = addSprite(speaker_, "longBubble2.png", GxPoint{50, 27} + riseOfBubble(page_)).scale(0.5f).z(-1);
     const GxSize size = bubble_->getContentSize();
     const std::string text = orBlank(page_.getLocalizedString("text"));
     GxNode* words = GxSpriteExt::makeColoredLabel(text, {size.width * 1.6f, size.height}, GxTextAlignment::Left,
@@ -207,8 +230,9 @@ void TutorialMenu::displayBubbleButton() {
     discard(mainButton_);
     discard(secondButton_);
     if (const std::string caption = page_.getLocalizedString("buttonString"); !caption.empty()) {
-        GxSprite* button =
-            addButton(speaker_, "greenButton.png", caption, captionFontSize(caption, 14), {52, 18}).scale(kButtonScale);
+        GxSprite* button = addButton(speaker_, "greenButton.png", caption, captionFontSize(caption, 14),
+                                     GxPoint{52, 18} + riseOfBubble(page_))
+                               .scale(kButtonScale);
         gxAfter(button, kSecondsUntilButtonAttracts, [button] { GxSpriteExt::makeButtonScaleToAttract(button); });
         taps_.add(button, &TutorialMenu::onMainButton).sound("click.mp3").withoutPress();
         mainButton_ = button;

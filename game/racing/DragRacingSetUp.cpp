@@ -34,7 +34,7 @@ struct IntroTexts {
 
 /// By round.
 constexpr IntroTexts kIntros[] = {{"title_drag_racing", "lbl_drag_racing_objective_race"},
-                                  {"title_drag_racing_round1", "lbl_drag_racing_select_your_car"},
+                                  {"title_drag_racing_round1", "lbl_drag_racing_you_run_first"},
                                   {"title_drag_racing_round2", "lbl_drag_racing_objective_race"},
                                   {"title_drag_racing_result", nullptr}};
 

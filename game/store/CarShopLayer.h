@@ -88,7 +88,9 @@ public:
     // ---- The strip below the cards (CarShopLayerStrip.cpp)
 
     void updateRewardedButton();
-    void updateTips();
+    void updateTips() { showTips(tipsCategory_); }
+    /// One of that category of `TipsData.plist`, until another tab is opened.
+    void showTips(const std::string& category);
 
 protected:
     static GxScene* sceneWith(CarShopLayer* store);

@@ -93,11 +93,11 @@ void CarShopLayer::updateRewardedButton() {
         badge->setScale(1);
 }
 
-void CarShopLayer::updateTips() {
+void CarShopLayer::showTips(const std::string& category) {
     discard(tipsNode_);
-    if (tipsCategory_.empty())
+    if (category.empty())
         return;
-    const GxString* tip = Player::get()->getLocalizedTipsStringForCategory(tipsCategory_);
+    const GxString* tip = Player::get()->getLocalizedTipsStringForCategory(category);
     tipsNode_ = GxSpriteExt::makeColoredLabel(tip->getText(), {320, 0}, GxTextAlignment::Left, 8, kTipBlue, true);
     putOnStrip(tipsNode_, 165, 10);
 }

@@ -256,13 +256,12 @@ void ShopCardMystery::displayBuyNowButton() {
     addBuyButton(ofParent(0.5f, 0.17f) + GxPoint{0, -2}, 10, 1);
     addPriceLabel(std::to_string(price_.cash), price_.symbol());
 
-    extraCardLabel_ = addSmallLabel(GxLocalize("lbl_shop_mystery_extra_card"), 10, ofParent(0.5f, 0) + GxPoint{0, -5})
+    const std::string progress =
+        gxFormatText(GxLocalize("lbl_shop_mystery_extra_card"), boughtSinceExtraCard(), kExtraCardPeriod);
+    extraCardLabel_ = addSmallLabel(progress, 10, ofParent(0.5f, 0) + GxPoint{0, -5})
                           .color(kExtraCardColor)
                           .run(GxRepeatForever::create(GxSequence::create(
                               {blink(kGxWhite, 0.1f, kExtraCardColor, 10), blink(kGxBlack, 0.05f, kGxWhite, 5)})));
-    const std::string progress =
-        gxFormat("%s %i/%i", GxLocalize("msg_in").c_str(), boughtSinceExtraCard(), kExtraCardPeriod);
-    progressLabel_ = addSmallLabel(progress, 10, ofParent(0.5f, 0) + GxPoint{0, -10});
     const std::string cards = cardCount_ < 2 ? GxLocalize("msg_card") : GxLocalize("msg_cards");
     titleLabel_ = addSmallLabel(gxFormat("+%d %s", cardCount_, cards.c_str()), 8, ofParent(0.5f, 0.85f) + GxPoint{0, 2})
                       .z(5)
@@ -288,7 +287,6 @@ void ShopCardMystery::setAsRecruitNewPlayer() {
         .shadow();
     addSprite(cardSprite_, "whiteSquare.png", title - GxPoint{0, 8}).color({162, 50, 191}).scale(0.7f);
     extraCardLabel_->removeFromParent();
-    progressLabel_->setScale(0);
 }
 
 /// The cards come with the payment; only the screen waits for the press.

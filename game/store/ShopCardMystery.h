@@ -90,6 +90,5 @@ private:
     int cardCount_ = 0;
     GxWeakRef<RHMenuInterface> menu_;
     GxWeakRef<HDLabelTTF> titleLabel_;
-    GxWeakRef<HDLabelTTF> progressLabel_;
     GxWeakRef<HDLabelTTF> extraCardLabel_;
 };

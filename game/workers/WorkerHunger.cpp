@@ -18,8 +18,7 @@ constexpr float kSecondsOfMeal = 1;
 
 void offerDonutTutorial() {
     const Player* player = Player::get();
-    if (player->getMainGameLayer() && !player->isTutorialFinished("donuts") && player->getGeneralDonutValue() > 0 &&
-        GuiInfo::isOnGuiLevel(0) && !player->getForbidClicks())
+    if (player->getMainGameLayer() && !player->isTutorialFinished("donuts"))
         player->getMainGameLayer()->tutorialDonuts();
 }
 

@@ -21,6 +21,5 @@ void DinoShopCardMystery::createFreePartTexture() {
 
     const int part = gxSaturatedSum(reward_.value, PartRenderer::kFirstPart - 1);
     addAt(cardSprite_, PartRenderer::get()->getSpriteByPartIndex(part, model), centered()).z(101);
-    const std::string name = CarLockManager::get()->getLocalizedCarNameForIndex(model)->getText();
-    addModelName(name + " " + PartRenderer::get()->getPartName(part), ofParent(0.5f, 0.3f));
+    addModelName(PartRenderer::get()->describePart(part, model), ofParent(0.5f, 0.3f));
 }

@@ -1,5 +1,7 @@
 #include "probe/evening/Hands.h"
 
+#include "base/GxSettings.h"
+#include "base/GxText.h"
 #include "customers/CustomerFindMeBox.h"
 #include "events/EventBigWindow.h"
 #include "events/EventManager.h"
@@ -95,6 +97,16 @@ void type(const std::string& text) {
     act("type \"" + text + "\"\nenter");
 }
 
+/// With `lessons=shown` he leaves a picture of each page, once all its words are there.
+void showLesson(const TutorialMenu& page) {
+    if (GxSettings::get("lessons") != "shown")
+        return;
+    const std::string command =
+        gxFormat("shot lesson-%s-%i.png", page.getTutorialName().c_str(), page.getTutorialIndex() + 1);
+    wait(kSecondsToReadPage);
+    perform(command);
+}
+
 /// He puts off whatever he may put off: ratings, sign-ins and mails.
 bool confirmTutorialPage() {
     const GxWeakRef<TutorialMenu> page =
@@ -103,6 +115,8 @@ bool confirmTutorialPage() {
         return false;
     const std::string name = page->getTutorialName();
     wait(kSecondsToReadPage);
+    if (page)
+        showLesson(*page);
     const std::optional<GxPoint> later = placeOfText(page, "Later");
     if (!later)
         note("tutorial " + name);

@@ -28,7 +28,7 @@ void openCard(HUDLayer::MenuSlot hub, const std::string& title) {
 } // namespace
 
 bool hubsAreOpen() {
-    return player().isTutorialFinished("playnetConnect");
+    return player().isTutorialFinished("carIsReadyToSale");
 }
 
 bool isAmongMissions(const std::string& event) {
