@@ -131,7 +131,7 @@ TEST_F(CampaignsTest, WinsShotsFriendsAndVariablesAdvanceTheirObjectives) {
     events().applyChangeVariableForEventIdentifier("other", data("{'changeVariable':['set:eggs:7']}"));
 
     EXPECT_THAT((Texts{objective(0), objective(1), objective(2), objective(3), objective(4)}),
-                ElementsAre("4/9", "2/1 zombies", "1/3 friends", "4/8", "Nothing"));
+                ElementsAre("4/9", "2 zombies", "1/3 friends", "4/8", "Nothing"));
     EXPECT_EQ(progress(), "10/21"); // The second shot is past its goal.
 }
 

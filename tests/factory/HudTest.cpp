@@ -142,7 +142,7 @@ TEST_F(HudTest, CoinsCountInDecimalStepsBothWays) {
 }
 
 TEST_F(HudTest, AShowerOfGainsLeavesEveryBarAndLabelAsItWas) {
-    stepSeconds(1);
+    stepSeconds(2); // The badge of the quests has come.
     const auto looks = [] {
         std::vector<std::tuple<float, float, float, int, int, int>> all;
         for (const GxSprite* sprite : allBelow<GxSprite>(*part("coins_bar.png")->getParent())) {
@@ -155,7 +155,7 @@ TEST_F(HudTest, AShowerOfGainsLeavesEveryBarAndLabelAsItWas) {
         return all;
     };
     const auto before = looks();
-    ASSERT_EQ(before.size(), 9u);
+    ASSERT_EQ(before.size(), 10u);
     for (int gain = 0; gain < 12; ++gain) {
         player().addCoins(130);
         player().addCash(17);
@@ -396,7 +396,7 @@ TEST_F(HudTest, NewMarkersGoAsTheirTutorialsAreSeen) {
     };
     hud().unhideActionMenuAndAlert();
     EXPECT_THAT(marked(), ElementsAre("actionButton.png", "workerButton.png", "collectionButton.png", "worldIcon.png",
-                                      "mysteryButton.png"));
+                                      "mysteryButton.png", "questButton.png", "labIcon.png"));
     for (const char* tutorial : {"playnetConnect", "workerList", "collection"})
         player().finishTutorial(tutorial);
     EXPECT_THAT(marked(), ElementsAre("actionButton.png", "mysteryButton.png", "questButton.png", "labIcon.png"));
