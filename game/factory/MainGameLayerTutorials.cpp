@@ -141,8 +141,11 @@ bool isPlotFree() {
     return RHDict(Player::get()->getPendingConstructionData()).getInt("isBuilding") == 0;
 }
 
-bool isAnybodyHungry() {
-    return Player::get()->getDonutAlertPool()->count() > 0 && Player::get()->getGeneralDonutValue() > 0;
+/// A second worker may get hungry while the first one is being fed.
+bool isFeedingToBeTaught() {
+    const Player* player = Player::get();
+    return !player->isTutorialFinished("donuts") && !player->getDonutAlertPool()->isEmpty() &&
+           player->getGeneralDonutValue() > 0;
 }
 
 /// When the screen is free, unless it has become pointless.
@@ -224,7 +227,7 @@ void MainGameLayer::tutorialCarOptions() {
 
 void MainGameLayer::tutorialDonuts() {
     openLater(
-        "donuts", [this] { openTutorial("donuts"); }, isAnybodyHungry);
+        "donuts", [this] { openTutorial("donuts"); }, isFeedingToBeTaught);
 }
 
 void MainGameLayer::tutorialDisplayRateNow() {

@@ -1,7 +1,6 @@
 #include "dino/store/DinoShopCardMystery.h"
 
 #include "base/GxNumbers.h"
-#include "products/CarLockManager.h"
 #include "products/CarRenderer.h"
 #include "products/PartRenderer.h"
 
