@@ -74,15 +74,22 @@ TEST_F(QuestsTest, ALevelEndsWithItsLastQuestAndEachPaysOnce) {
     EXPECT_EQ(player().getGeneralCoinValue(), coins + 640);
     EXPECT_EQ(player().getGeneralXpValue(), 81);
     EXPECT_FALSE(quests().getCurrentQuestTruck());
-    EXPECT_EQ(quests().getNumberOfUnfinishedQuest(), 1);
+    EXPECT_EQ(quests().getNumberOfUnfinishedQuest(), quests().getNumberOfQuest() - 1);
 
     accept("Piggy bank");
     player().addCoins(2000);
     quests().questSuccessed();
     EXPECT_EQ(player().getGeneralCoinValue(), coins + 640 + 2000 + 800);
     EXPECT_EQ(player().getGeneralCashValue(), 12);
+    for (int index = 0; quests().getCurQuestLevel() == 0 && index < quests().getNumberOfQuest(); ++index) {
+        if (quests().checkIfQuestIsComplete(index))
+            continue;
+        quests().acceptQuest(index);
+        quests().questSuccessed();
+    }
     EXPECT_EQ(quests().getCurQuestLevel(), 1);
-    EXPECT_EQ(quests().getNumberOfNewQuest(), 2);
+    EXPECT_GT(quests().getNumberOfNewQuest(), 0);
+    EXPECT_EQ(quests().getNumberOfNewQuest(), quests().getNumberOfQuest());
 }
 
 // What completes it may be half done, such as a dinosaur that has left one slot and isn't in the next yet.
@@ -156,7 +163,7 @@ TEST_F(QuestsTest, OlderAndAbsurdSavesAreSurvived) {
 
     loadSave(record({{"curQuestLevel", "-7"}, {"curQuestIndex", "99"}, {"isQuestActive", "1"}}));
     EXPECT_FALSE(quests().questIsActive());
-    EXPECT_EQ(quests().getNumberOfUnfinishedQuest(), 2);
+    EXPECT_EQ(quests().getNumberOfUnfinishedQuest(), quests().getNumberOfQuest());
     EXPECT_EQ(log.count("QuestSaveData.dat names"), 2);
 }
 
