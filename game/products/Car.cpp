@@ -249,6 +249,7 @@ void Car::updateWpPointInCarSlot() {
     state.setDouble("currentWorkingPoint", currentWorkingPoint_);
     state.setDouble("requiredWorkingPoint", requiredWorkingPoint_);
     state.setBool("isFinishBuilding", isFinishBuilding_);
+    Player::get()->setShallSaveProductionData(true);
 }
 
 void Car::setParkingSpot(GxString* spot) {

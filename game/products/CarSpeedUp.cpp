@@ -117,7 +117,7 @@ void Car::speedUp() {
     Player::get()->makeWorkerFinishWorkingOnId(this);
     currentWorkingPoint_ = requiredWorkingPoint_;
     scheduleWork(); // The next frame ends the step, also when the workers had left.
-    updateWpPointInCarSlot();
+    updateDataInCarSlotProduction();
     Player::get()->setShallSaveProductionData(true);
 
     setClickArrowVisible(false);
