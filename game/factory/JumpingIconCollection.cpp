@@ -13,6 +13,7 @@
 #include "factory/HUDLayer.h"
 #include "factory/JumpingText.h"
 #include "platform/AdsService.h"
+#include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
 #include "products/PartRenderer.h"
@@ -23,6 +24,7 @@
 #include "workers/WorkerManager.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -68,6 +70,32 @@ bool isPart(int kind) {
     return kind >= JumpingIcon::kEnginePart && kind <= JumpingIcon::kWheelsPart;
 }
 
+/// The tap that last picked up a reward.
+struct {
+    GxPoint place;
+    double time = 0;
+} lastTap;
+
+void rememberTap(const GxTouch& touch) {
+    lastTap = {touch.location, PlatformInterface::getSystemUptime()};
+}
+
+/// The second half of a double tap belongs to the reward that has flown away, not to what lay behind it.
+bool isSecondHalfOfTap(const GxTouch& touch) {
+    constexpr double kSecondsBetween = 0.4;
+    constexpr float kReach = 16;
+    return std::abs(PlatformInterface::getSystemUptime() - lastTap.time) < kSecondsBetween &&
+           (touch.location - lastTap.place).length() < kReach;
+}
+
+bool isOnWaitingIcon(const GxTouch& touch) {
+    for (JumpingIcon* icon : GxForeach<JumpingIcon>(Player::get()->getAllJumpIconPool())) {
+        if (GxSpriteExt::doStandardCheck(icon->getSprite(), touch))
+            return true;
+    }
+    return false;
+}
+
 void addTrail(GxSprite* picture, int kind) {
     GxParticleSystem* trail = GxParticleSparklesTrail::create(100);
     if (kind <= JumpingIcon::kMysteryCard)
@@ -92,12 +120,17 @@ bool JumpingIcon::canGather() const {
 bool JumpingIcon::onTouchBegan(const GxTouch& touch) {
     const bool isInFactory = GuiInfo::isOnGuiLevel(0);
     const HUDLayer* hud = factoryHud();
+    if (isInFactory && collected_ && isSecondHalfOfTap(touch) && !isOnWaitingIcon(touch)) {
+        GxTouchDispatcher::get()->swallowThisTouch();
+        return true;
+    }
     if (!Player::get()->touchCheckForSprite(sprite_, touch, 2) || (isInFactory && hud && hud->isOnButton(touch)))
         return false;
     if (collected_)
         return true;
     if (isInFactory && GxSpriteExt::doStandardCheck(sprite_, touch))
         GxTouchDispatcher::get()->swallowThisTouch(); // What lies behind isn't meant.
+    rememberTap(touch);
     if (canGather() && Player::get()->getAllJumpIconPool()->count() > 1) {
         schedule(&JumpingIcon::gatherAllOtherRewardTowardFinger);
         gatherAllOtherRewardTowardFinger(); // A quick tap is over before the next frame.
