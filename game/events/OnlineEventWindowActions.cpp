@@ -35,12 +35,14 @@ std::vector<RHDict> elementsWith(const char* key, const RHArray& page) {
 void OnlineEventWindow::executeDicAction() {
     const GxPointer<OnlineEventWindow> keepAlive(this);
     const RHDict button = pressedDic_;
-    if (!button.hasObject("consequence"))
-        return runButton(button);
-    if (eventData_.hasObject(kRewardTakenKey))
+    const bool givesReward = button.hasObject("consequence");
+    if (givesReward && eventData_.hasObject(kRewardTakenKey))
         return;
-    if (shownFromPool_ && !isEventInPool())
+    // Else a vote for an event that has gone would count for the next of its name.
+    if ((givesReward || button.hasObject("changeVariable")) && shownFromPool_ && !isEventInPool())
         return showNewVersion();
+    if (!givesReward)
+        return runButton(button);
     // Price, reward and erased event must reach the disk together.
     const DiskDataManager::SavePass pass;
     runButton(button);
