@@ -124,7 +124,7 @@ TEST_F(ResearchTest, AllShippedResearchCanBeCompletedInOrder) {
     }
     EXPECT_EQ(research().getNumberOfTotalCompleteResearch(), research().getNumberOfTotalResearch());
     EXPECT_EQ(research().getNotificationNumberForResearchMenu(), 0);
-    EXPECT_EQ(research().getMaxWorkerPerCar(), 4);
+    EXPECT_EQ(research().getMaxWorkerPerCar(), 3); // The Pterodactyl waits for exactly that.
 }
 
 } // namespace
