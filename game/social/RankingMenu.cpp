@@ -324,10 +324,6 @@ void RankingMenu::askForWhatIsMissing() {
 }
 
 GxArray* RankingMenu::sortArray(const GxArray* records, const std::string& key) {
-    for (const RHDict record : GxForeach<GxDictionary>(records)) {
-        if (!record.hasObject(key))
-            record.setInt(key, 0);
-    }
     const auto valueOf = [&](GxObject* record) { return RHDict(dynamic_cast<GxDictionary*>(record)).getInt(key); };
     return gxSortedArray(records, [&](GxObject* a, GxObject* b) { return valueOf(a) > valueOf(b); });
 }
