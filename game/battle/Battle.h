@@ -33,7 +33,8 @@ public:
     ~Battle() override;
     using MenuScreen::init;
     bool init(const RHDict& battle);
-    bool canExit() override { return closeButton_ && !awaitsWinPage_; }
+    /// Not while a ball is on its way, which would be lost with its catch.
+    bool canExit() override { return closeButton_ && !awaitsWinPage_ && !captureTarget_; }
     void exitMenu() override;
 
     /// Holds the fighters, their cars, popups and effects.

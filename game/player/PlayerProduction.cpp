@@ -42,7 +42,9 @@ bool Player::hasAnyCarToBuild() const {
 int Player::getCurrentCarTobuild() {
     int model = kFirstModel;
     if (hasAnyCarToBuild()) {
-        if (const int queued = RHArray(getCarToBuildPool()).getIntAt(0); queued >= 0)
+        const int queued = RHArray(getCarToBuildPool()).getIntAt(0);
+        const int modelCount = static_cast<int>(CarLockManager::get()->getTotalNumberOfCar());
+        if (queued >= 0 && queued <= modelCount) // The game may no longer have a species whose egg was paid for.
             model = queued;
         getCarToBuildPool()->removeObjectAtIndex(0);
         setShallSaveProductionData(true);

@@ -28,6 +28,7 @@ public:
     /// Closes without calling the callback or an action. Safe to repeat.
     void eraseObject() { exitMenu(); }
 
+    bool canExit() override { return !data_.needsAnswer; }
     void onEnter() override;
     void cleanup() override;
     bool onTouchBegan(const GxTouch& touch) override;

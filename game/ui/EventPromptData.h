@@ -27,6 +27,8 @@ struct EventPromptData {
     std::string button2Text;
 
     bool closeWhenUserIdKnown = false;
+    /// Only the buttons close it: nothing would go on without an answer.
+    bool needsAnswer = false;
     /// Takes the free donuts and fuel away when the prompt goes.
     bool resetPaidResourcesOnClose = false;
 

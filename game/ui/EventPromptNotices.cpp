@@ -159,6 +159,7 @@ EventPrompt* EventPrompt::createForBattleRestoreLife() {
                      ? GxLocalize("lbl_event_battle_restore_paid")
                      : gxFormatText(GxLocalize("lbl_event_battle_restore"), battle->getRespawnCost());
     data.secondAction = &EventPrompt::youLoseBattle;
+    data.needsAnswer = true;
     return createWithData(data);
 }
 

@@ -304,7 +304,8 @@ TEST_F(Production, ModelsLeaveTheQueueInTheOrderTheyCame) {
     player().addCarToBuild(4);
     player().addCarToBuild(2);
     player().getCarToBuildPool()->addObject(GxString::create("-3"));
-    for (const int model : {4, 2, 1}) {
+    player().addCarToBuild(999); // A species that the game no longer has.
+    for (const int model : {4, 2, 1, 1}) {
         ASSERT_TRUE(player().hasAnyCarToBuild());
         EXPECT_EQ(player().getCurrentCarTobuild(), model);
         EXPECT_EQ(player().getLastCarBuilt(), model);
