@@ -1,6 +1,7 @@
 #include "factory/HUDLayer.h"
 
 #include "actions/GxActions.h"
+#include "addons/DeviceInfo.h"
 #include "base/GxNumbers.h"
 #include "collection/BreedingWindow.h"
 #include "events/EventManager.h"
@@ -213,6 +214,7 @@ void HUDLayer::aimAtAlert(int type, float across) {
     if (countOf(alerts) == 0 || !factory)
         return;
     const GxPoint middle = RHDict(alerts->at<GxDictionary>(0)).getPoint("alertPosition");
-    const float offset = (across - 0.5f) * GxDirector::get()->getWinSize().width;
+    // On a tablet the camera leaves room on the left anyway.
+    const float offset = DeviceInfo::isTabletDevice() ? 0 : (across - 0.5f) * GxDirector::get()->getWinSize().width;
     factory->aimCameraAt({middle.x + offset, player().getCameraNode()->getPosition().y}, 0);
 }
