@@ -145,8 +145,12 @@ void ScrollingList::inviteFriends() {
 }
 
 void ScrollingList::validateFacebookConnect() {
-    SocialManager::get()->connect(true);
     discard(connectButton_);
+    // Who couldn't sign in can try again.
+    SocialManager::get()->connect(true, [list = GxWeakRef<ScrollingList>(this)](bool) {
+        if (list)
+            list->displayInviteButton();
+    });
     waitForFriends();
 }
 
