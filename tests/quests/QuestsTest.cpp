@@ -17,6 +17,7 @@
 #include "support/GameFixture.h"
 #include "support/LogCapture.h"
 #include "ui/GuiInfo.h"
+#include "workers/Worker.h"
 
 #include <set>
 
@@ -226,7 +227,10 @@ TEST_F(QuestsTest, TheCameraIsLockedWhereTheTutorialWaits) {
 }
 
 TEST_F(QuestsTest, AWaitingTutorialKeepsItsTurn) {
-    factory().tutorialDonuts();
+    player().resetTutorial("donuts");
+    player().getWorkerPool()->at<Worker>(0)->makeWorkerHungry();
+    stepSeconds(3); // The lesson waits for a quiet moment.
+    ASSERT_NE(factory().getCurrentTutorial(), nullptr);
     factory().performTutorialActionByName("tutorialWaitFeedWorker");
     player().getCommercialShopLine()->at<CommercialShop>(0)->stockProduct(1, 0, 10);
     factory().tutorialCarOptions();
