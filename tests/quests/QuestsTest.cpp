@@ -234,14 +234,15 @@ TEST_F(QuestsTest, AWaitingTutorialKeepsItsTurn) {
     factory().performTutorialActionByName("tutorialWaitFeedWorker");
     player().getCommercialShopLine()->at<CommercialShop>(0)->stockProduct(1, 0, 10);
     factory().tutorialCarOptions();
-    stepSeconds(1);
+    stepSeconds(7);
     ASSERT_EQ(factory().getCurrentTutorial()->getTutorialName(), "donuts");
     EXPECT_TRUE(factory().isLockCamera());
 
     factory().tutorialWorkerHasBeenFeed();
     EXPECT_FALSE(factory().isLockCamera());
     factory().performTutorialActionByName("somethingUnknown");
-    stepSeconds(1.2);
+    stepSeconds(7); // Notices leave some time to play.
+    ASSERT_NE(factory().getCurrentTutorial(), nullptr);
     EXPECT_EQ(factory().getCurrentTutorial()->getTutorialName(), "carOptions");
 }
 
