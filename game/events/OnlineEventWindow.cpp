@@ -322,6 +322,10 @@ void OnlineEventWindow::letGo() {
     closed_ = true;
     pageBody_ = RHArray();
     timerZones_.clear();
-    if (Player* player = Player::get(); player && player->getCurrentOnlineEventWindow() == this)
-        player->setCurrentOnlineEventWindow(nullptr);
+    Player* player = Player::get();
+    if (!player || player->getCurrentOnlineEventWindow() != this)
+        return;
+    player->setCurrentOnlineEventWindow(nullptr);
+    if (oldWindow_ && !oldWindow_->closed_)
+        oldWindow_->becomeCurrent(); // It is still open, below this one.
 }

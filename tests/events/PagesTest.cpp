@@ -81,6 +81,17 @@ TEST_F(Pages, ForcedPagesChainAndEnd) {
     }
 }
 
+TEST_F(Pages, ThePageBelowIsTheCurrentOneAgain) {
+    const RHDict first = data("{'body':[{}]}");
+    open(first);
+    OnlineEventWindow* below = window();
+    open(data("{'body':[{}]}"));
+    ASSERT_NE(window(), below);
+    close();
+    EXPECT_EQ(window(), below);
+    EXPECT_EQ(events().getCurrentOnlineEvent(), first.data());
+}
+
 TEST_F(Pages, NewEventsComeInOrderAndThenTheLast) {
     events().addCustomEventToPool(data("{'eventIdentifier':'a sale without a page'}"));
     for (const char* more : {"'A'", "'later','startDate':'9999999999.0'", "'B','name':'offer'", "'C'"})
