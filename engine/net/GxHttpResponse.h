@@ -8,6 +8,7 @@ struct GxHttpResult {
     std::string headerText;
     std::string body;
     std::string error;
+    bool isTooLong = false;
 };
 
 class GxHttpResponse : public GxObject {
@@ -25,6 +26,8 @@ public:
     const std::string& getBody() const { return result_.body; }
     /// Why the transfer broke; empty when it didn't, whatever the status. It never holds the path or the query.
     const std::string& getError() const { return result_.error; }
+    /// The transfer was broken off since more came than the request allows.
+    bool isTooLong() const { return result_.isTooLong; }
 
 private:
     GxHttpResponse(GxHttpRequest* request, GxHttpResult result) : request_(request), result_(std::move(result)) {}

@@ -141,7 +141,8 @@ bool GxHttpTransfer::hasStalled() {
 
 void GxHttpTransfer::finish(CURLcode code) {
     if (code != CURLE_OK) {
-        result_.error = code == CURLE_WRITE_ERROR ? "The answer is too long" : curl_easy_strerror(code);
+        result_.isTooLong = code == CURLE_WRITE_ERROR;
+        result_.error = result_.isTooLong ? "The answer is too long" : curl_easy_strerror(code);
         result_.body = {};
         return;
     }

@@ -22,7 +22,7 @@ constexpr const char* kGzipHeader = "content-encoding: gzip";
 constexpr const char* kGzipFile = ".rhgv.gzip-temporary";
 constexpr int kGzipStep = 1024;
 
-/// Bytes that aren't gzipped come through as they are.
+/// Bytes that aren't gzipped come through as they are. What has more than `maxBytes` ends soon after them.
 std::optional<std::string> ungzipData(const std::string& bytes, std::size_t maxBytes, std::string& note) {
     const std::string path = GxS3Utils::resolveLocalPath(kGzipFile);
     const gzFile file = GxFileUtils::writeFile(path, bytes) ? gzopen(path.c_str(), "r") : nullptr;
@@ -38,8 +38,8 @@ std::optional<std::string> ungzipData(const std::string& bytes, std::size_t maxB
     // Data that end early read like any other end; only the status tells them apart.
     int status = Z_OK;
     const char* message = gzerror(file, &status);
-    if (const bool tooLarge = inflated->size() > maxBytes; tooLarge || status != Z_OK) {
-        note = std::string("Error when uncompressing gzip data: ") + (tooLarge ? "too long" : message);
+    if (status != Z_OK) {
+        note = std::string("Error when uncompressing gzip data: ") + message;
         inflated.reset();
     }
     gzclose(file);
@@ -147,12 +147,20 @@ void S3RequestRAII::onFinish(const GxHttpResponse& response) {
     const GxPointer<GxCloudError> error = makeError(response.getStatusCode());
     const std::string headers = StringUtils::toLowerCase(response.getHeaderText());
     const bool gzipped = headers.find(kGzipHeader) != std::string::npos;
+    const std::size_t maxBytes = response.getRequest()->getMaxResponseBytes();
     std::optional<std::string> body =
-        gzipped ? ungzipData(response.getBody(), response.getRequest()->getMaxResponseBytes(), error->developerNote)
-                : response.getBody();
+        gzipped ? ungzipData(response.getBody(), maxBytes, error->developerNote) : response.getBody();
+    bool isCutOff = response.isTooLong();
+    if (body && body->size() > maxBytes) {
+        isCutOff = true;
+        error->developerNote = "Error when uncompressing gzip data: too long";
+        body.reset();
+    }
 
     const bool isUpload = !attachedFile_.empty();
-    error->isProven = namesSum(headers, isUpload ? response.getRequest()->getBody() : response.getBody());
+    // Of an object that is cut off no sum can be made.
+    error->isProven = isCutOff ? headers.find("etag: ") != std::string::npos
+                               : namesSum(headers, isUpload ? response.getRequest()->getBody() : response.getBody());
     if (response.isSuccess() && isUpload && !error->isProven) {
         error->developerNote = "The storage doesn't have what was sent.";
         body.reset();
@@ -165,9 +173,6 @@ void S3RequestRAII::onFinish(const GxHttpResponse& response) {
     }
     if (body) // What came of an object before the connection broke explains nothing.
         error->developerNote = body->empty() || response.getStatusCode() == kOk ? response.getError() : *body;
-    // Of an object that is cut off no sum can be made.
-    error->isProven |=
-        headers.find("etag: ") != std::string::npos && error->developerNote.find("too long") != std::string::npos;
     if (onError)
         onError(error);
 }
