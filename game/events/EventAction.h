@@ -11,7 +11,7 @@
 /// One text of an action list, such as "openLiveEvent:rodeo", with all that its effect may use (docs/events.md).
 struct EventAction {
     std::string text;
-    /// The button, rule or offer: it holds the parameters and the origin.
+    /// The button, rule or offer: it holds the parameters.
     RHDict data;
     /// The event that these belong to.
     RHDict event;
@@ -21,7 +21,7 @@ struct EventAction {
     /// It stands in the consequence of another action.
     bool isNested = false;
 
-    /// Has the effect of every keyword that matches and that its origin allows.
+    /// Has the effect of every keyword that matches.
     void run() const;
 
     /// What stands between the first and the second colon.

@@ -1,6 +1,7 @@
 #pragma once
 
-/// The files in the documents folder that hold the player's game.
+/// The files in the documents folder that hold the player's game. Two more are named after their
+/// managers: `Player::getAllFileToSaveName`.
 namespace SaveFile {
 
 inline constexpr const char* kPlayer = "PlayerSaveData.dat";

@@ -82,7 +82,7 @@ final class GameProcess {
                 throw crashed();
         }
         if (reportedCrash)
-            throw new Failure("a sanitizer reported a fault");
+            throw new Failure("the game crashed, or a sanitizer reported a fault");
         if (reply.has("problem"))
             throw new Failure(reply.optString("problem"));
         return reply.opt("result");
