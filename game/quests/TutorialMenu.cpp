@@ -10,6 +10,7 @@
 #include "player/Player.h"
 #include "quests/DelegateCaller.h"
 #include "ui/Layout.h"
+#include "ui/Rest.h"
 
 namespace {
 
@@ -142,7 +143,28 @@ void TutorialMenu::enableCommunityButton(bool enabled) {
 }
 
 bool TutorialMenu::onTouchBegan(const GxTouch& touch) {
-    return acceptsTouches() && taps_.isHit(touch);
+    if (!acceptsTouches())
+        return false;
+    if (taps_.isHit(touch))
+        return true;
+    if (leavesTouchToFactory(touch))
+        stepAside();
+    return false;
+}
+
+bool TutorialMenu::leavesTouchToFactory(const GxTouch& touch) const {
+    const MainGameLayer* factory = Player::get()->getMainGameLayer();
+    const bool isInFactory = factory && factory->isRunning() && factory->getCurrentTutorial() == this;
+    const bool asksForDeed = mainButton_ && !secondButton_ && !page_.getBool("buttonDisplayNextPage");
+    return isInFactory && asksForDeed && !isResting(bubble_) && !GxSpriteExt::doStandardCheck(bubble_, touch) &&
+           !GxSpriteExt::doStandardCheck(speaker_, touch) && !isTouchOnBottomOrTopBar(touch);
+}
+
+void TutorialMenu::stepAside() {
+    if (const std::string action = page_.getString("buttonSelector"); !action.empty())
+        DelegateCaller::create(delegate_, action)->performAction();
+    else
+        exitMenu();
 }
 
 void TutorialMenu::onMainButton() {

@@ -18,6 +18,7 @@
 #include "services/GameManager.h"
 #include "ui/Layout.h"
 #include "ui/Palette.h"
+#include "ui/Rest.h"
 #include "workers/WorkerManager.h"
 
 namespace {
@@ -27,6 +28,7 @@ constexpr float kBarSlideSeconds = 0.4f;
 constexpr float kBarSlideDistance = 50;
 constexpr float kDarkFadeSeconds = 0.2f;
 constexpr float kSecondsUntilButtonAttracts = 3;
+constexpr float kSecondsToRead = 1.5f;
 /// As a part of the window's width.
 constexpr float kBesideBubble = 0.75f;
 constexpr float kSecondsToFollow = 0.3f;
@@ -215,6 +217,7 @@ void TutorialMenu::displayBubble() {
         viewSubject();
     discard(bubble_);
     bubble_ = addSprite(speaker_, "longBubble2.png", GxPoint{50, 27} + riseOfBubble(page_)).scale(0.5f).z(-1);
+    letRest(bubble_, kSecondsToRead);
     const GxSize size = bubble_->getContentSize();
     const std::string text = orBlank(page_.getLocalizedString("text"));
     GxNode* words = GxSpriteExt::makeColoredLabel(text, {size.width * 1.6f, size.height}, GxTextAlignment::Left,
