@@ -114,8 +114,10 @@ void ReputationManager::loadData() {
 }
 
 void ReputationManager::increaseReputation(int amount) {
-    fame_.generalReputation += amount;
-    QuestManager::get()->incrementObjectiveAmount(OBJECTIVE_TYPE::ReputationGained, amount);
+    // The first fan stays: without him the map would begin anew.
+    fame_.generalReputation = std::max(fame_.generalReputation + amount, std::min(fame_.generalReputation, 1.0));
+    if (amount > 0)
+        QuestManager::get()->incrementObjectiveAmount(OBJECTIVE_TYPE::ReputationGained, amount);
     Player::get()->setShallSaveBrandData(true);
 }
 

@@ -279,7 +279,8 @@ void grantResources(const RHDict& resources, const std::string& notificationOwne
     commandTimers(resources.getArray("timers"));
     announce(resources.getArray("notification"), notificationOwner);
     placeChest(resources.getDictionary("chest"));
-    events.setLifeTimeZombieShot(gxSaturatedSum(events.getLifeTimeZombieShot(), resources.getInt("zombieShot")));
+    events.setLifeTimeZombieShot(
+        std::max(gxSaturatedSum(events.getLifeTimeZombieShot(), resources.getInt("zombieShot")), 0));
     advanceCampaign(resources);
     if (const std::string part = resources.getString("incrementCollectedPart"); !part.empty())
         CarLockManager::get()->incrementCollectedPart(numberAt(part, 0), numberAt(part, 1));

@@ -79,10 +79,8 @@ void EventManager::makeZombieAttack() {
     if (!factory || CustomerManager::get()->zombieOn())
         return;
     // At midnight one attack follows the other, and the two banners would cover each other.
-    if (lastBanner && lastBanner->getParent()) {
-        gxAfter(factory, kSecondsOfBanner, [this] { makeZombieAttack(); });
-        return;
-    }
+    if (lastBanner && lastBanner->getParent())
+        return oweZombieAttack();
     LiveRecordingService::get()->startReplayRecording();
     GameManager::get()->logGameEvent("BONUSGAME_ZOMBIEATTACK");
     CustomerManager::get()->setZombieMode(true);

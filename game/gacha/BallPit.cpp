@@ -46,11 +46,20 @@ void BallPit::add(GxSprite* ball) {
 }
 
 GxPointer<GxSprite> BallPit::takeAny() {
-    if (balls_.empty())
-        return nullptr;
-    const auto drawn = balls_.begin() + static_cast<std::ptrdiff_t>(gxRandomBelow(balls_.size()));
-    const Ball taken = *drawn;
-    balls_.erase(drawn);
+    return balls_.empty() ? nullptr : take(gxRandomBelow(balls_.size()));
+}
+
+GxPointer<GxSprite> BallPit::takeOneOf(int tag) {
+    for (std::size_t index = 0; index < balls_.size(); ++index) {
+        if (balls_[index].sprite->getTag() == tag)
+            return take(index);
+    }
+    return nullptr;
+}
+
+GxPointer<GxSprite> BallPit::take(std::size_t index) {
+    const Ball taken = balls_[index];
+    balls_.erase(balls_.begin() + static_cast<std::ptrdiff_t>(index));
     world_->DestroyBody(taken.body);
     return taken.sprite;
 }

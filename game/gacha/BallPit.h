@@ -21,6 +21,8 @@ public:
     void add(GxSprite* ball);
     /// Takes one out of the pit; null when it is empty. Chance draws it: the player sees what lies lowest.
     GxPointer<GxSprite> takeAny();
+    /// Null when none has that tag.
+    GxPointer<GxSprite> takeOneOf(int tag);
     int count() const { return static_cast<int>(balls_.size()); }
     void step(float seconds);
 
@@ -29,6 +31,8 @@ private:
         GxPointer<GxSprite> sprite;
         b2Body* body;
     };
+
+    GxPointer<GxSprite> take(std::size_t index);
 
     std::unique_ptr<b2World> world_;
     std::vector<Ball> balls_;

@@ -7,6 +7,7 @@
 #include "ext/GxParticleEffects.h"
 #include "files/GxFileUtils.h"
 #include "gacha/GachaResultCard.h"
+#include "player/DeferredSave.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
 #include "racing/SimpleCar.h"
@@ -54,6 +55,7 @@ bool GachaResult::init(Gacha* machine, const RHDict& prize) {
     locker_.unlock();
     grantPrize();
     locker_.lock();
+    saveAfterThisAction(); // Before he can wish for another prize.
 
     addBackdrop(this, "revealBg1.png").z(10);
     card_ = addAt(this, GachaResultCard::create(machine, prize), ofScreen(0.5f, 0.5f)).z(20).scale(0.8f);

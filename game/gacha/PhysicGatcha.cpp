@@ -28,7 +28,7 @@ constexpr int kArrowTag = 125;
 constexpr int kStarsTag = 250;
 constexpr int kSymbolTag = 2;
 constexpr int kPriceOfUnreadableVariable = 30;
-constexpr const char* kTurnOwedKey = "turnOwed";
+constexpr const char* kOwedKey = "turnOwed";
 constexpr float kSecondsBetweenBannerChecks = 3;
 constexpr float kSecondsBetweenSuperPrizeChecks = 2;
 
@@ -111,7 +111,7 @@ void PhysicGatcha::useGatchaDic(GxDictionary* machine) {
         addInfoButton();
     }
     prices_ = {readPrice("Cash"), readPrice("Donuts"), readPrice("Fuel"), readPrice("Coins")};
-    refundOwedTurn();
+    returnWhatIsOwed();
     refreshGatchaWheel();
 }
 
@@ -164,17 +164,20 @@ RHDict PhysicGatcha::getVariables() const {
     return EventManager::get()->getVariableForEventIdentifier(gachaId_);
 }
 
-void PhysicGatcha::setTurnOwed(bool isOwed) {
-    getVariables().setInt(kTurnOwedKey, isOwed);
+void PhysicGatcha::setOwed(int what) {
+    getVariables().setInt(kOwedKey, what);
     Player::get()->setShallSaveEventData(true);
 }
 
-void PhysicGatcha::refundOwedTurn() {
+void PhysicGatcha::returnWhatIsOwed() {
     const RHDict variables = getVariables();
-    if (variables.getInt(kTurnOwedKey) == 0)
+    const int owed = variables.getInt(kOwedKey);
+    if (owed == kOwesNothing)
         return;
+    if (const GxPointer<GxSprite> ball = pit_.takeOneOf(owed - kOwesBall))
+        return dropIntoChute(ball);
     variables.setInt("freeTry", gxSaturatedSum(variables.getInt("freeTry"), 1));
-    setTurnOwed(false);
+    setOwed(kOwesNothing);
 }
 
 void PhysicGatcha::refreshGatchaWheel() {
@@ -246,7 +249,7 @@ void PhysicGatcha::payInCashAndTurn() {
 
 void PhysicGatcha::rotateMoletteOkay() {
     turnInProgress_ = true;
-    setTurnOwed(true);
+    setOwed(kOwesTurn);
     for (const int hint : {kArrowTag, kStarsTag}) {
         if (GxNode* node = molette_->getChildByTag(hint))
             node->removeFromParent();

@@ -28,6 +28,9 @@ public:
     int countBalls() const { return pit_.count(); }
 
 private:
+    /// From `kOwesBall` on, a ball of the entry that is counted from there.
+    enum Owed { kOwesNothing, kOwesTurn, kOwesBall };
+
     struct Prices {
         int cash = 0, donuts = 0, fuel = 0, coins = 0;
     };
@@ -40,9 +43,10 @@ private:
     void displaySuperPrize();
     void addInfoButton();
     RHDict getVariables() const;
-    /// A turn is saved as owed from its payment to its prize: if the game ends in between, it comes back as a free try.
-    void setTurnOwed(bool isOwed);
-    void refundOwedTurn();
+    /// A turn is saved as owed from its payment to its prize. If the game ends in between, it comes back as a free try,
+    /// or, once the player has seen his ball, as that ball.
+    void setOwed(int what);
+    void returnWhatIsOwed();
     void refreshGatchaWheel();
     bool isIdle() const;
     void rotateMolette();
@@ -56,6 +60,7 @@ private:
     void addMysteryBallByData(const RHDict& entry, int index);
     void tick(float seconds) { pit_.step(seconds); }
     void getABall();
+    void dropIntoChute(const GxPointer<GxSprite>& ball);
     void makeABallSelected(const GxSprite& ball);
     RHDict getLoot(const GxNode& ball) const;
     void collectBall();

@@ -10,6 +10,7 @@
 #include "ext/GxCallLambda.h"
 #include "ext/GxParticleEffects.h"
 #include "ext/RHArray.h"
+#include "player/DeferredSave.h"
 #include "player/Player.h"
 #include "storage/DiskDataManager.h"
 #include "ui/Layout.h"
@@ -99,11 +100,16 @@ void PhysicGatcha::addMysteryBallByData(const RHDict& entry, int index) {
 void PhysicGatcha::getABall() {
     refreshGatchaWheel();
     GxAudio::get()->playEffect("0047_pool_drop_ball.mp3");
-    const GxPointer<GxSprite> ball = pit_.takeAny();
+    dropIntoChute(pit_.takeAny());
+}
+
+void PhysicGatcha::dropIntoChute(const GxPointer<GxSprite>& ball) {
     makeABallSelected(*ball);
     ball->removeFromParent();
     if (pit_.count() == 0)
         loadAllBall();
+    setOwed(kOwesBall + ball->getTag());
+    saveAfterThisAction(); // Before he can wish for another one.
 }
 
 void PhysicGatcha::makeABallSelected(const GxSprite& ball) {
@@ -194,6 +200,6 @@ RHDict PhysicGatcha::takeOwedPrize() {
     discard(selectedBall_);
     discard(darkBackground_);
     if (ball)
-        setTurnOwed(false);
+        setOwed(kOwesNothing);
     return ball ? getLoot(*ball).getDictionary("consequence") : nullptr;
 }

@@ -56,6 +56,11 @@ void spendEnergy(int& total, int& bought, int amount) {
     bought = bought > 0 ? std::max(gxSaturatedDifference(bought, amount), 0) : 0;
 }
 
+int startOfLevel(const GxArray* thresholds, int level) {
+    const auto* start = thresholds ? thresholds->at<GxString>(level - 1) : nullptr;
+    return start ? start->intValue() : 0;
+}
+
 /// Each offer comes once in a player's life; its tutorial marker remembers that.
 bool makeOfferOnce(Player& player, const std::string& offer) {
     if (player.isTutorialFinished(offer))
@@ -207,10 +212,14 @@ void Player::restoreDonutAfterNimb() {
 }
 
 void Player::addXp(double amount) {
-    generalXpValue_ = gxSaturatedSum(generalXpValue_, amount);
-    QuestManager::get()->incrementObjectiveAmount(OBJECTIVE_TYPE::ExperienceGained, amount);
-
+    const int before = generalXpValue_;
     const int oldLevel = generalPlayerLevel_;
+    generalXpValue_ = gxSaturatedSum(before, amount);
+    if (amount > 0)
+        QuestManager::get()->incrementObjectiveAmount(OBJECTIVE_TYPE::ExperienceGained, amount);
+    else // A level that was reached stays: its gifts would come twice.
+        generalXpValue_ = std::max(generalXpValue_, std::min(before, startOfLevel(getXpData(), oldLevel)));
+
     if (const GxArray* thresholds = getXpData(); thresholds && !thresholds->isEmpty()) {
         generalPlayerLevel_ = 0;
         for (const GxString* threshold : GxForeach<GxString>(thresholds))

@@ -12,11 +12,8 @@ class Worker;
 /// Turns workers that the player owns, its components, into a new one. Only one recipe is crafted at a time.
 class Recipe : public GxObject {
 public:
-    /// Finishing at once costs 1 cash, and 1 more for each such stretch. Research has the same rate.
-
     /// Null for an entry without a usable result.
     static Recipe* create(GxDictionary* entry);
-    /// May be repeated with a newer entry: a running crafting keeps its times.
     bool init(GxDictionary* entry);
 
     const std::string& getKey() const { return key_; }

@@ -64,17 +64,15 @@ void WorkerCraftingManager::downloadGameData() {
 }
 
 void WorkerCraftingManager::loadGameData() {
-    const GxPointer<GxDictionary> before = std::exchange(recipes_, GxDictionary::create());
+    // All anew: an open window starts the recipe that it shows, and a running one stays what was paid for.
+    recipes_ = GxDictionary::create();
     recipesArray_ = GxArray::create();
     const RHDict table = DiskDataManager::loadFromDiskOrResources(kTableFile);
     for (const RHDict entry : GxForeach<GxDictionary>(table.getArray("Recipes"))) {
-        const std::string key = entry.getString("Key");
-        Recipe* recipe = recipes_->get<Recipe>(key) ? nullptr : before->get<Recipe>(key);
-        if (!recipe || !recipe->init(entry))
-            recipe = Recipe::create(entry);
+        Recipe* recipe = Recipe::create(entry);
         if (!recipe)
             continue;
-        recipes_->setObject(key, recipe);
+        recipes_->setObject(recipe->getKey(), recipe);
         recipesArray_->addObject(recipe);
     }
     if (WorkerCraftingMenu* menu = Player::get()->getCraftingMenu())

@@ -101,6 +101,9 @@ TEST_F(Brand, FansSpreadInBlotsThatASecondLoadDoesNotDouble) {
     EXPECT_EQ(fans().increaseReputationForWorldMap(1000), nullptr);
     EXPECT_EQ(fans().getLastUpdatedGeneralReputation(), spread + 1000);
     EXPECT_EQ(fans().increaseReputationForWorldMap(200'000)->count(), 1u); // A full map still pays.
+
+    fans().increaseReputation(-999'999'999);
+    EXPECT_EQ(fans().getGeneralReputation(), 1);
 }
 
 TEST_F(Brand, AFreshReputationNeverReplacesASavedOne) {

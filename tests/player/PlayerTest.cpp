@@ -106,6 +106,11 @@ TEST_F(Currencies, ALossTakesNoMoreThanThereIsAndIsNoEarning) {
     player().addCoins(-300);
     EXPECT_EQ(player().getGeneralCoinValue(), 0);
     EXPECT_EQ(player().getTotalCoinEarned(), earned);
+
+    const int level = player().getGeneralPlayerLevel();
+    player().addXp(-1'000'000);
+    EXPECT_EQ(player().getGeneralXpValue(), 0);
+    EXPECT_EQ(player().getGeneralPlayerLevel(), level);
 }
 
 TEST_F(Currencies, APriceIsPaidWholeOrNotAtAll) {
