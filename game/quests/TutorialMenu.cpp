@@ -147,16 +147,15 @@ bool TutorialMenu::onTouchBegan(const GxTouch& touch) {
         return false;
     if (taps_.isHit(touch))
         return true;
-    if (leavesTouchToFactory(touch))
+    if (isMeantForScreen(touch))
         stepAside();
     return false;
 }
 
-bool TutorialMenu::leavesTouchToFactory(const GxTouch& touch) const {
-    const MainGameLayer* factory = Player::get()->getMainGameLayer();
-    const bool isInFactory = factory && factory->isRunning() && factory->getCurrentTutorial() == this;
-    const bool asksForDeed = mainButton_ && !secondButton_ && !page_.getBool("buttonDisplayNextPage");
-    return isInFactory && asksForDeed && !isResting(bubble_) && !GxSpriteExt::doStandardCheck(bubble_, touch) &&
+bool TutorialMenu::isMeantForScreen(const GxTouch& touch) const {
+    const bool mayBeSkipped = page_.getString("buttonSelector").empty() || page_.getBool("handsOn");
+    const bool hasOneWay = mainButton_ && !secondButton_ && !page_.getBool("buttonDisplayNextPage");
+    return mayBeSkipped && hasOneWay && !isResting(bubble_) && !GxSpriteExt::doStandardCheck(bubble_, touch) &&
            !GxSpriteExt::doStandardCheck(speaker_, touch) && !isTouchOnBottomOrTopBar(touch);
 }
 

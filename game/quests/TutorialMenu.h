@@ -11,10 +11,10 @@ class HDLabelTTF;
 class HUDLayer;
 
 /// The overlay that shows the pages of a tutorial (`tutorialData.plist`): a speaker with a bubble and buttons, between
-/// two bars. It claims only the touches on its buttons. In the factory, what a page asks for may be done at once: a
-/// touch beside it counts as its only button, and goes on to what it is meant for. A button turns the page, closes the
-/// tutorial, or names an action to the delegate, which typically hides the speaker and turns the page once the player
-/// has done his part.
+/// two bars. It claims only the touches on its buttons. What a page asks for may be done at once: a touch beside
+/// it closes a last page, or counts as the button of one that is `handsOn`, and goes on to what it is meant for. A
+/// button turns the page, closes the tutorial, or names an action to the delegate, which typically hides the speaker
+/// and turns the page once the player has done his part.
 class TutorialMenu : public PopupWindow, public FrameBufferOwner {
 public:
     /// The caller shows it as a popup. A page that the table lacks closes the tutorial.
@@ -66,7 +66,7 @@ private:
 
     // TutorialMenu.cpp
     void onMainButton();
-    bool leavesTouchToFactory(const GxTouch& touch) const;
+    bool isMeantForScreen(const GxTouch& touch) const;
     void stepAside();
     void unHideCharacter();
     void putInWaitUpdateMode();
