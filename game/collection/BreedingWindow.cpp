@@ -182,6 +182,7 @@ void BreedingWindow::makeSelectCard(Slot slot) {
 }
 
 void BreedingWindow::cancelCarSelection() {
+    setTitle(GxLocalize(centreButtonNode_ ? "btn_breeding_start" : "title_car_breeding"));
     closeButton_->setVisible(!tutorialMenu_);
 }
 

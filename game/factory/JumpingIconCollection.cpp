@@ -200,7 +200,8 @@ void JumpingIcon::grantReward() {
     case kXp:
         return player->addXp(amount_);
     case kDonuts:
-        return player->addFreeDonuts(amount_);
+        player->addPayingDonuts(amount_); // Picked up with a full box, it counts all the same.
+        return;
     case kFuel:
         return player->addFreeFuel(amount_);
     case kCash:

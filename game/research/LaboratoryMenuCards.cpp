@@ -76,9 +76,10 @@ void showAsLocked(GxSprite* card, GxSprite* picture) {
     picture->setOpacity(30);
 }
 
-void greyOut(GxSprite* card) {
+void greyOut(GxSprite* card, const std::string& whatComesFirst) {
     card->setColor({100, 100, 100});
     GxSpriteExt::tintSpritesOf(card, {100, 100, 100});
+    addAction(card, whatComesFirst, kGrey);
 }
 
 void markAsNew(GxSprite* card) {
@@ -93,24 +94,26 @@ GxAction* createGlow(std::uint8_t opacity) {
 // The laboratory's cards
 
 void drawBreeding(GxSprite* card) {
+    const bool isWorthAVisit = BreedingWindow::isWorthAVisit();
+    const char* invitation = BreedingWindow::isEveryPairBred() ? "lbl_laboratory_complete"
+                             : isWorthAVisit                   ? "btn_breed_now"
+                                                               : "lbl_laboratory_no_pair";
     addSprite(card, "laboratoryBreedingCard.png", picturePlace(card));
-    addProcess(card, CarLockManager::get()->getLoadingBarForCurrentBreeding(),
-               GxLocalize(BreedingWindow::isEveryPairBred() ? "lbl_laboratory_complete" : "btn_breed_now"),
-               BreedingWindow::isWorthAVisit());
-    if (!player().isTutorialFinished("breeding") && !card->getChildByTag(kProgressBarTag))
+    addProcess(card, CarLockManager::get()->getLoadingBarForCurrentBreeding(), GxLocalize(invitation), isWorthAVisit);
+    if (!player().isTutorialFinished("breeding") && isWorthAVisit)
         markAsNew(card);
 }
 
 void drawResearch(GxSprite* card) {
     const ResearchManager& research = *ResearchManager::get();
     addSprite(card, "laboratoryResearchCard.png", picturePlace(card));
+    if (!player().isTutorialFinished("breeding"))
+        return greyOut(card, GxLocalize("lbl_laboratory_breed_first"));
     const bool isAllDone = research.getNumberOfTotalCompleteResearch() >= research.getNumberOfTotalResearch();
     addProcess(card, research.getLoadingBarForCurrentResearch(),
                GxLocalize(isAllDone ? "lbl_laboratory_complete" : "btn_laboratory_search_now"),
                research.getNotificationNumberForResearchMenu());
-    if (!player().isTutorialFinished("breeding"))
-        greyOut(card);
-    else if (!player().isTutorialFinished("research"))
+    if (!player().isTutorialFinished("research"))
         markAsNew(card);
 }
 
@@ -124,9 +127,9 @@ void drawItems(GxSprite* card) {
         addLabel(card, gxFormatText(GxLocalize("lbl_laboratory_in_stock"), stock), 8, ofParent(0.5f, 0.75f))
             .color(kLightBlue)
             .z(10);
-    const Placed<HDLabelTTF> action = addAction(card, GxLocalize("lbl_laboratory_get_more"), kGreen);
     if (!LaboratoryMenu::categoryIsAvailable(LaboratoryMenu::kItems))
-        return greyOut(card);
+        return greyOut(card, GxLocalize("lbl_laboratory_research_first"));
+    const Placed<HDLabelTTF> action = addAction(card, GxLocalize("lbl_laboratory_get_more"), kGreen);
     if (stock == 0)
         GxSpriteExt::makeSpriteBlink(stockLabel, kBrightRed, kLightBlue, 3, 0.1f);
     action.run(GxRepeatForever::create(

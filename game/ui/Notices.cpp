@@ -28,7 +28,7 @@ bool isFactoryFree() {
     const Player* player = Player::get();
     const HUDLayer* hud = factoryHud();
     return GuiInfo::isOnGuiLevel(0) && !player->isRunningTutorial() && !player->isInManipulation() &&
-           !(hud && hud->isCelebrating());
+           !(hud && (hud->isCelebrating() || hud->getActionMenu()));
 }
 
 } // namespace
