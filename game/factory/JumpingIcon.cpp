@@ -237,6 +237,8 @@ void JumpingIcon::setDeathSequence(int seconds) {
 }
 
 void JumpingIcon::endWait() {
+    if (isInFactory(this) && !GuiInfo::isOnGuiLevel(0))
+        return setDeathSequenceIfPossible(kUsualWaitSeconds); // A window lies over it.
     if (!saved_.isNull() && !isInFactory(this))
         return collectNow(); // He would have taken it along on leaving.
     sprite_->runAction(GxSequence::create({GxFadeOut::create(1), GxCallFunc::create(this, &JumpingIcon::eraseObject)}));

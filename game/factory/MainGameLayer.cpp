@@ -51,6 +51,7 @@ constexpr float kPlayZoneHeight = 320;
 constexpr float kSkyRise = 20;
 constexpr float kRoomDepth = -20;
 
+constexpr float kSecondsToShowBuilding = 1;
 constexpr float kFirstVersionWithPreloading = 1.7f;
 constexpr float kSecondsBetweenPreloads = 0.2f;
 constexpr int kFirstWorkerModel = 1;
@@ -283,6 +284,7 @@ Worker* MainGameLayer::addWorker(int workerModel, bool restored, GxDictionary* w
 void MainGameLayer::buildNewBuilding(int buildingIndex) {
     if (emptyLot_)
         emptyLot_->startConstructionBuilding(buildingIndex);
+    moveCameraTo(viewOfPlot(), kSecondsToShowBuilding); // The player may have bought it far away from there.
 }
 
 void MainGameLayer::updateTimer(double secondsLeft) {

@@ -75,6 +75,8 @@ public:
     void moveCameraTo(GxPoint target, float duration);
     /// Moves a locked camera too: only for what the player has to do there.
     void aimCameraAt(GxPoint target, float duration);
+    /// Where the street's next building comes.
+    static GxPoint viewOfPlot();
     /// The sky follows the camera, whatever has moved it.
     void scrollSky();
     void SetCamX(float x, int unused);

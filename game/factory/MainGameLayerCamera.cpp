@@ -51,6 +51,10 @@ void MainGameLayer::aimCameraAt(GxPoint target, float duration) {
     camera->runAction(GxMoveTo::create(duration, {x, getPlayZoneY() + Player::get()->getActionMenuOffset()}));
 }
 
+GxPoint MainGameLayer::viewOfPlot() {
+    return {700 - Player::get()->getLastRoomX(), 0};
+}
+
 void MainGameLayer::scrollSky() {
     const float x = getChildByTag(kCameraTag)->getPosition().x;
     if (sky_)

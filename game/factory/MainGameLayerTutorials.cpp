@@ -35,10 +35,6 @@ constexpr const char* kFirstCar = "firstCar";
 /// What else happens when a tutorial's speaker steps aside for the player.
 enum Aside { kBottomBar = 1, kTopBar = 2, kLockedCamera = 4, kActionMenu = 8 };
 
-GxPoint viewOfPlot() {
-    return {700 - Player::get()->getLastRoomX(), 0};
-}
-
 GxPoint viewOfFirstShop() {
     return {-1660, 0};
 }
@@ -66,7 +62,7 @@ const std::map<std::string, Wait> kWaitsByAction = {
     {"tutorialWaitCarToBeSold", {&MainGameLayer::setWaitCarSold, kBottomBar | kLockedCamera}},
     {"tutorialWaitToDisplayCarOptions", {&MainGameLayer::setWaitCarToDisplayOptions, kLockedCamera, viewOfFirstShop}},
     {"tutorialWaitFirstShopToBeSelected",
-     {&MainGameLayer::setWaitingShopToBeSelected, kLockedCamera | kActionMenu, viewOfPlot}},
+     {&MainGameLayer::setWaitingShopToBeSelected, kLockedCamera | kActionMenu, MainGameLayer::viewOfPlot}},
     {"tutorialWaitFeedWorker", {&MainGameLayer::setWaitingWorkerToBeFed, kBottomBar | kLockedCamera}},
 };
 

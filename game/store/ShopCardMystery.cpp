@@ -280,12 +280,7 @@ void ShopCardMystery::setAsRecruitNewPlayer() {
 
     const GxPoint title = titleLabel_->getPosition();
     titleLabel_->removeFromParent();
-    titleLabel_ = addSmallLabel(GxLocalize("lbl_shop_mystery_recruite"), 8, title).color({242, 140, 199}).z(5).shadow();
-    addSmallLabel(GxLocalize("lbl_shop_mystery_free_friends"), 8, title - GxPoint{0, 8})
-        .color({255, 0, 233})
-        .z(5)
-        .shadow();
-    addSprite(cardSprite_, "whiteSquare.png", title - GxPoint{0, 8}).color({162, 50, 191}).scale(0.7f);
+    titleLabel_ = addSmallLabel(GxLocalize("title_scrolling_recruite_friends"), 8, title).z(5).shadow();
     extraCardLabel_->removeFromParent();
 }
 
