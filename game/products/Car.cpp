@@ -53,7 +53,6 @@ bool Car::init(GxNode* parent, int slot, bool restoring) {
     Player* player = Player::get();
     touches_.capture();
     parentLineNode_ = parent;
-    isFinishMoving_ = true;
     carSlotPosition_ = slot;
 
     GxPoint position;
@@ -72,21 +71,32 @@ bool Car::init(GxNode* parent, int slot, bool restoring) {
     createProgressBarInstance(0);
     hideProgressBar();
 
-    // Ends a step that has all its points; a new product's step 0 is one.
-    isStartingUp_ = true;
-    workOnCar(1);
-    isStartingUp_ = false;
+    workOnCar(1); // Ends a step that has all its points; a new product's step 0 is one.
     return true;
+}
+
+Car::Phase Car::getPhase() const {
+    if (motion_ != Motion::Standing)
+        return Phase::Moving;
+    if (carToBuild_ == 0)
+        return Phase::Empty;
+    if (isAnimating())
+        return Phase::Growing;
+    if (goToParking_)
+        return Phase::WaitingForShop;
+    if (!isFinishBuilding_)
+        return Phase::Working;
+    return waitToMove_ ? Phase::WaitingForSlot : Phase::Ready;
 }
 
 void Car::update(float seconds) {
     checkIfNeedToBuildCar();
-    if (goToParking_ && checkIfFreeParkingIsAvaible() && !isAnyWalkingToShop()) {
-        isWalkingToShop_ = true;
+    const Phase phase = getPhase();
+    if (phase == Phase::WaitingForShop && checkIfFreeParkingIsAvaible() && !isAnyWalkingToShop()) {
         moveArrow_->setScale(0);
         moveToParking();
     }
-    if (waitToMove_ && isFinishBuilding_ && carWorkerPool_->isEmpty())
+    if (phase == Phase::WaitingForSlot && carWorkerPool_->isEmpty())
         slideWhenNextSlotIsFree();
     refreshAutoMode(seconds);
 }
@@ -162,7 +172,7 @@ void Car::moveNextFreePosition() {
         JumpingText::createWithText(gxFormatText("+%'i", xp), "xpSymbol.png", carNode_->getPosition()));
 
     waitToMove_ = false;
-    isFinishMoving_ = false;
+    motion_ = Motion::Sliding;
     const float seconds = ResearchManager::get()->getRobotTransferTime();
     clickArrow_->runAction(
         GxSequence::create({GxScaleTo::create(0, 0), GxDelay::create(seconds), GxScaleTo::create(0, 1)}));
@@ -236,7 +246,7 @@ void Car::updateDataInCarSlotProduction() {
 }
 
 void Car::updateDataInCarSlotProduction(float carNodeY) {
-    if (hasLeftLine_) // The slot may be another product's by now.
+    if (motion_ == Motion::Gone) // The slot may be another product's by now.
         return;
     carNodeY_ = carNodeY;
     const RHDict state = getCarState();

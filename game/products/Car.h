@@ -20,6 +20,19 @@ class HDLabelTTF;
 /// Each topic below names the source file that holds it.
 class Car : public GxNode, public GxTouchDelegate, public DisplayWorkingPointInterface, public CarDataRecord {
 public:
+    /// Where it stands in its growth.
+    enum class Phase {
+        Empty,          // It has no model. A tap opens the store.
+        Ready,          // A tap or a dropped worker starts the next step.
+        Working,        // Workers are called, until the step has its points.
+        Growing,        // The step's end is played.
+        WaitingForSlot, // The next step is done further on.
+        WaitingForShop, // It is finished, and no shop has had room for it.
+        Moving          // To the next slot, a shop or the quest truck.
+    };
+    Phase getPhase() const;
+    bool takesWorkers() const { return getPhase() == Phase::Ready || getPhase() == Phase::Working; }
+
     // ---- Life on the line (Car.cpp)
 
     /// The product adds itself to `parent` and to the player's products.
@@ -54,7 +67,8 @@ public:
 
     bool onTouchBegan(const GxTouch& touch) override;
     void onTouchEnded(const GxTouch& touch) override;
-    /// Goes on with the product. The sender is the product itself, or a worker who was dropped on it.
+    /// Goes on with the product. The sender is the product itself for a tap, be it the player's or its own, or a worker
+    /// who was dropped on it.
     virtual void validateClick(GxObject* sender);
     /// 1 when a worker can come. Otherwise 0, and a product that isn't full offers to hire one.
     int callWorkers(int step);
@@ -176,15 +190,18 @@ public:
     void setLowerRobotNode(GxNode* node) { lowerRobotNode_ = node; }
     float getBuildTime_() const { return buildTime_; }
     void setBuildTime_(float workingPoints) { buildTime_ = workingPoints; }
-    bool getIsFinishMoving() const { return isFinishMoving_; }
-    void setIsFinishMovingTrue() { isFinishMoving_ = true; }
-    void setIsFinishMovingFALSE() { isFinishMoving_ = false; }
+    bool getIsFinishMoving() const { return motion_ == Motion::Standing; }
+    void setIsFinishMovingTrue() { motion_ = Motion::Standing; }
+    void setIsFinishMovingFALSE() { motion_ = Motion::Sliding; }
     /// The model's catalogue entry and its "PositionEnd"; empty until `loadCarSprite`.
     const RHDict& getCarData() const { return carData_; }
     const RHDict& getPartPositions() const { return partPositions_; }
 
 protected:
-    /// While it plays a step's end it takes no clicks.
+    /// It keeps its slot until it is gone.
+    enum class Motion { Standing, Sliding, Leaving, Gone };
+
+    /// Whether it plays a step's end.
     virtual bool isAnimating() const { return false; }
 
     // What the editions' overrides have in common
@@ -195,8 +212,6 @@ protected:
     void beginWork(float workingPoints);
     /// The player has seen the verdict: work adds no quality any more.
     virtual bool isQualitySettled() const;
-    /// Has `workOnCar` called every frame.
-    void scheduleWork();
     /// The number on the progress bar: never 0.
     int getPointsToShow(float workingPoints) const;
     /// The fire, the sound and the rising label of a critical hit.
@@ -210,7 +225,7 @@ protected:
 
     int isInRoomNumber_ = 0;
     int carSlotPosition_ = 0;
-    bool isFinishMoving_ = false;
+    Motion motion_ = Motion::Standing;
     float robotTransferTime_ = 0;
     float carTransferDistance_ = 0;
 
@@ -226,10 +241,9 @@ protected:
     float buildTime_ = 0; // In working points, as is the next one.
     float buildWaitTime_ = 0;
     bool workHasStarted_ = false;
-    bool isWorkScheduled_ = false;
     float workingPointRate_ = 0; // A second, in the last frame.
     double estimatedFinishTime_ = 0;
-    float secondsReady_ = 0; // For the next step.
+    float secondsAlone_ = 0; // While it takes workers.
     int finishedStepCount_ = 0;
 
     // Where it goes
@@ -272,11 +286,9 @@ private:
 
     /// On the product, or on the platform that carries it.
     bool isTouchedBy(const GxTouch& touch) const;
-    /// A worker who was dropped on the product belongs to the step's crew.
-    void startNextStep(Worker* dropped);
-    void addWorkers(Worker* dropped);
+    void goOn();
+    void takeIn(Worker& dropped);
     bool canAnybodyCome();
-    void stopCounting();
     float getProgress() const;
     /// True when one of them was at work.
     bool dismissWorkers();
@@ -293,9 +305,6 @@ private:
     /// A label that rises out of the product and fades.
     HDLabelTTF* raiseLabel(const std::string& text, GxColor3B color, int strength);
 
-    bool isStartingUp_ = false;
-    bool isWalkingToShop_ = false;
-    bool hasLeftLine_ = false;
     GxWeakRef<finishNowLayer> finishNowPopup_;
     TargetedTouchHandlerCapture touches_;
 };

@@ -104,7 +104,7 @@ bool Car::checkIfFreeParkingIsAvaible() {
 
 bool Car::isAnyWalkingToShop() {
     for (const Car* car : GxForeach<Car>(Player::get()->getCarArray())) {
-        if (car->isWalkingToShop_)
+        if (car->motion_ == Motion::Leaving && !car->isQuestCar_)
             return true;
     }
     return false;
@@ -112,7 +112,7 @@ bool Car::isAnyWalkingToShop() {
 
 void Car::moveToParking() {
     const auto move = [](float seconds, float x, float y) { return GxMoveBy::create(seconds, {x, y}); };
-    isFinishMoving_ = false;
+    motion_ = Motion::Leaving;
     goToParking_ = false;
     setClickArrowVisible(false);
 
@@ -194,8 +194,7 @@ void Car::goToTruck() {
 }
 
 void Car::leaveLine() {
-    hasLeftLine_ = true;
-    isWalkingToShop_ = false;
+    motion_ = Motion::Gone;
     const int lastSlot = static_cast<int>(Player::get()->getProductionLine()->count()) - 1;
     carSlotPosition_ = std::min(carSlotPosition_, lastSlot);
     freeOccupiedProductionLineSlot();

@@ -116,7 +116,7 @@ void Car::speedUp() {
     addQualityOfCrew();
     Player::get()->makeWorkerFinishWorkingOnId(this);
     currentWorkingPoint_ = requiredWorkingPoint_;
-    scheduleWork(); // The next frame ends the step, also when the workers had left.
+    schedule(&Car::workOnCar); // The next frame ends the step, also when the workers had left.
     updateDataInCarSlotProduction();
     Player::get()->setShallSaveProductionData(true);
 

@@ -121,7 +121,7 @@ void Car::onTouchEnded(const GxTouch& touch) {
 
     if (isOnProduct || isOnArrow) {
         validateClick(this);
-        if (goToParking_)
+        if (getPhase() == Phase::WaitingForShop)
             explainMissingParking();
         if (!isSpeedUpOffered_ && clickArrow_->getScale() > 0) {
             setClickArrowVisible(true);
@@ -131,48 +131,45 @@ void Car::onTouchEnded(const GxTouch& touch) {
     }
     if (isOnSpeedUp) {
         speedUpTouchEnded();
-        if (isAnybodyAtWorkOn(this) && !isFinishBuilding_ && isSpeedUpOffered_)
+        if (isAnybodyAtWorkOn(this))
             offerSpeedUp();
     }
 }
 
 void Car::validateClick(GxObject* sender) {
-    if (Player::get()->getForbidClicks())
-        return;
-    if (sender != this && !dynamic_cast<Worker*>(sender))
+    auto* dropped = dynamic_cast<Worker*>(sender);
+    if (Player::get()->getForbidClicks() || getPhase() == Phase::Growing || (sender != this && !dropped))
         return;
     removeToolAlert();
+    if (dropped)
+        takeIn(*dropped);
+    else
+        goOn();
+}
 
-    auto* dropped = dynamic_cast<Worker*>(sender);
-    if (!isFinishBuilding_ && carToBuild_ != 0)
-        addWorkers(dropped);
-    if (waitToMove_)
-        return;
-    if (carToBuild_ == 0)
+void Car::goOn() {
+    const Phase phase = getPhase();
+    if (phase == Phase::Empty) {
         buildNextStep(carBuildingStep_);
-    else if (isFinishBuilding_ && !goToParking_ && isFinishMoving_ && (dropped || callWorkers(carBuildingStep_)))
-        startNextStep(dropped);
+    } else if (phase == Phase::Ready && callWorkers(carBuildingStep_)) {
+        buildNextStep(++carBuildingStep_);
+    } else if (phase == Phase::Working && callWorkers(carBuildingStep_)) {
+        Player::get()->callSomeWorker(maxWorkers() - countWorkersOn(this), this, 4);
+        schedule(&Car::workOnCar);
+    }
 }
 
-void Car::startNextStep(Worker* dropped) {
-    if (dropped) // Before the others, who fill up the crew.
-        dropped->goToCar(this, 5);
-    buildNextStep(++carBuildingStep_);
-    if (dropped && buildTime_ == 0) // Grown-ups need none.
-        dropped->cancelWorking();
-}
-
-void Car::addWorkers(Worker* dropped) {
-    if (dropped) {
-        scheduleWork();
-        dropped->goToCar(this, 5);
+void Car::takeIn(Worker& dropped) {
+    if (!takesWorkers())
         return;
-    }
-    const int vacancies = maxWorkers() - countWorkersOn(this);
-    if (vacancies > 0 && callWorkers(carBuildingStep_)) {
-        Player::get()->callSomeWorker(vacancies, this, 4);
-        scheduleWork();
-    }
+    const bool isReady = getPhase() == Phase::Ready;
+    dropped.goToCar(this, 5); // Before the others, who fill up the crew.
+    if (isReady)
+        buildNextStep(++carBuildingStep_);
+    if (getPhase() == Phase::Working)
+        schedule(&Car::workOnCar);
+    else // Grown-ups need nobody.
+        dropped.cancelWorking();
 }
 
 int Car::callWorkers(int step) {
@@ -197,10 +194,11 @@ void Car::setBuildTime(float workingPoints) {
 }
 
 void Car::beginWork(float workingPoints) {
+    isFinishBuilding_ = false;
     buildTime_ = workingPoints;
     requiredWorkingPoint_ = workingPoints;
     currentWorkingPoint_ = 0;
-    scheduleWork();
+    schedule(&Car::workOnCar);
     Player::get()->callSomeWorker(maxWorkers() - countWorkersOn(this), this, workingPoints);
 }
 
@@ -213,19 +211,8 @@ void Car::workerHasStarted() {
 
 void Car::startBuildingSequence(float workingPoints) {
     createProgressBarInstance(workingPoints);
-    scheduleWork();
+    schedule(&Car::workOnCar);
     lightUp();
-}
-
-void Car::scheduleWork() {
-    if (!isWorkScheduled_)
-        schedule(&Car::workOnCar);
-    isWorkScheduled_ = true;
-}
-
-void Car::stopCounting() {
-    unschedule(&Car::workOnCar);
-    isWorkScheduled_ = false;
 }
 
 float Car::getProgress() const {
@@ -236,7 +223,7 @@ void Car::workOnCar(float seconds) {
     GxArray* workers = workersOn(this);
     if (workers->isEmpty()) {
         makeArrowAppear();
-        stopCounting();
+        unschedule(&Car::workOnCar);
         hideSpeedUp();
     }
     workOnCarClickArroVisibility(workers);
@@ -257,7 +244,7 @@ void Car::workOnCar(float seconds) {
         displaySpeedUp();
 
     if (!(currentWorkingPoint_ < requiredWorkingPoint_)) {
-        stopCounting();
+        unschedule(&Car::workOnCar);
         buildWithWorkersTimeEnded();
         currentWorkingPoint_ = 0;
     }
@@ -270,25 +257,22 @@ void Car::buildWithWorkersTimeEnded() {
     advanceTutorial();
     if (raySprite_)
         raySprite_->runAction(GxScaleTo::create(0.2f, 0));
-    workHasStarted_ = false;
-
+    const bool hasStarted = std::exchange(workHasStarted_, false); // Not when a restored product ends its step anew.
     addQualityOfCrew();
     const bool wasWorkedOn = dismissWorkers();
     ++finishedStepCount_;
     carWorkerPool_->removeAllObjects();
-    if (!waitToMove_)
-        setToolAlert();
     GxAudio::get()->playEffect("clickArrow.mp3");
-    if (barFill_) {
-        hideProgressBar();
-        hideSpeedUp();
-    }
+    hideProgressBar();
+    hideSpeedUp();
 
     isFinishBuilding_ = true;
     updateDataInCarSlotProduction();
-    if (carBuildingStep_ < getFinalBuildingStep() && !waitToMove_)
+    if (carBuildingStep_ < getFinalBuildingStep() && !waitToMove_) {
+        setToolAlert();
         makeArrowAppear();
-    if (!isStartingUp_)
+    }
+    if (hasStarted)
         dropRewards(wasWorkedOn);
     buildTime_ = 0;
 }
@@ -353,13 +337,12 @@ bool Car::dropQuestLoot(GxPoint around) {
 
 /// Offers are for the player's own taps, so without a free worker it waits.
 void Car::refreshAutoMode(float seconds) {
-    const bool isReady = carToBuild_ != 0 && !waitToMove_ && !goToParking_ && isFinishMoving_ && !isAnimating() &&
-                         countWorkersOn(this) == 0;
-    secondsReady_ = isReady ? secondsReady_ + seconds : 0;
-    if (secondsReady_ < kAutoModeDelay || !ResearchManager::get()->isTechnologyAcquired(kAutoModeResearch, 1) ||
+    const bool isAlone = takesWorkers() && countWorkersOn(this) == 0;
+    secondsAlone_ = isAlone ? secondsAlone_ + seconds : 0;
+    if (secondsAlone_ < kAutoModeDelay || !ResearchManager::get()->isTechnologyAcquired(kAutoModeResearch, 1) ||
         !canAnybodyCome())
         return;
-    secondsReady_ = 0;
+    secondsAlone_ = 0;
     validateClick(this);
 }
 

@@ -63,13 +63,10 @@ void Dino::restoreAllParameters() {
         kSteps[carBuildingStep_ - 1](*this, registry_)->restore();
     removeSelectLabel();
 
-    if (isFinishBuilding_ || currentWorkingPoint_ >= requiredWorkingPoint_) {
+    buildTime_ = static_cast<float>(requiredWorkingPoint_);
+    if (isFinishBuilding_) // `init` ends the step.
         currentWorkingPoint_ = requiredWorkingPoint_;
-        waitToMove_ = belongsFurtherOn();
-    } else {
-        buildTime_ = static_cast<float>(requiredWorkingPoint_);
-        waitToMove_ = false;
-    }
+    waitToMove_ = currentWorkingPoint_ >= requiredWorkingPoint_ && belongsFurtherOn();
 }
 
 bool Dino::belongsFurtherOn() const {
@@ -85,11 +82,6 @@ bool Dino::belongsFurtherOn() const {
 
 bool Dino::isAnimating() const {
     return currentStep_ && currentStep_->getAnimState() != AnimState::Idle;
-}
-
-void Dino::validateClick(GxObject* sender) {
-    if (!isAnimating())
-        Car::validateClick(sender);
 }
 
 bool Dino::isQualitySettled() const {
@@ -151,13 +143,12 @@ void Dino::createAndLaunchStep(int step) {
 }
 
 void Dino::setBuildTime(float workingPoints) {
-    isFinishBuilding_ = false;
     beginWork(workingPoints);
 }
 
 void Dino::startBuildingSequence(float workingPoints) {
     createProgressBarInstance(workingPoints);
-    scheduleWork();
+    schedule(&Car::workOnCar);
     if (!raySprite_ || Player::get()->getWorkerPool()->count() == 0)
         return;
     const auto pulse = [light = raySprite_.data()] {
@@ -201,7 +192,7 @@ void Dino::animMoveNextFreePosition() {
 }
 
 void Dino::moveToParking() {
-    isFinishMoving_ = false;
+    motion_ = Motion::Leaving;
     createAndLaunchStep(kParkStep);
     currentStep_->launchAnim();
     goToParking_ = false;

@@ -40,7 +40,6 @@ public:
     Dino();
     ~Dino() override;
     void restoreAllParameters() override;
-    void validateClick(GxObject* sender) override;
     void buildNextStep(int step) override;
     void setBuildTime(float workingPoints) override;
     void startBuildingSequence(float workingPoints) override;

@@ -104,7 +104,7 @@ void Dino::setClickArrowVisible(bool visible) {
 void Dino::workOnCarClickArroVisibility(GxArray* workers) {
     Car::workOnCarClickArroVisibility(workers);
     const bool hasRoom = static_cast<int>(workers->count()) < ResearchManager::get()->getMaxWorkerPerCar();
-    if (!hasRoom || !progressBar_->isVisible())
+    if (!hasRoom || !workHasStarted_)
         return;
     clickArrow_->stopAllActions();
     clickArrow_->setScale(0);

@@ -45,7 +45,7 @@ void tapDino(const GxWeakRef<Dino>& dino) {
 // Eggs
 
 Dino* emptyNest() {
-    return findDino([](const Dino& dino) { return dino.getCarToBuild() == 0 && dino.getIsFinishMoving(); });
+    return findDino([](const Dino& dino) { return dino.getPhase() == Car::Phase::Empty; });
 }
 
 /// As the window of a locked species tells it.
@@ -96,16 +96,9 @@ void buyEgg() {
 
 // Work
 
-/// Its work is done, and its machines still move.
-bool isBetweenSteps(const Dino& dino) {
-    return dino.getCarBuildingStep() > 0 && !dino.isFinishBuilding() && dino.getBuildTime_() == 0;
-}
-
 Dino* waitingDino() {
     return findDino([](Dino& dino) {
-        const bool waits = dino.getCarToBuild() != 0 && !isBetweenSteps(dino) && !dino.waitToMove() &&
-                           !dino.goToParking() && dino.getCarWorkerPool()->isEmpty();
-        return waits && isAnybodyFreeFor(&dino);
+        return dino.takesWorkers() && dino.getCarWorkerPool()->isEmpty() && isAnybodyFreeFor(&dino);
     });
 }
 
