@@ -150,6 +150,9 @@ TEST_F(ContentTools, TheCheckReportsWhatIsMissingOrDoesNotFit) {
         <key>price1</key><integer>9OO</integer>
         <key>priec1</key><integer>9</integer>
         <key>researchTrigger</key><string>workres</string>
+        <key>lootItem</key><integer>77</integer>
+        <key>packs</key><array><dict><key>price1</key><integer>1</integer></dict>
+            <dict><key>Price1</key><integer>1</integer></dict></array>
         <key>ObjectiveType</key><integer>1</integer>
         <key>ObjectiveObjectIndex</key><integer>99</integer></dict></plist>)");
     write("resources/ResearchData.plist", R"(<plist><dict>
@@ -174,9 +177,9 @@ TEST_F(ContentTools, TheCheckReportsWhatIsMissingOrDoesNotFit) {
     for (const char* complaint :
          {"Sample.cpp:3: no file or frame red.png", "no file or frame voice%i.mp3", "no text lbl_absent",
           "no text oddKey", "Sample.cpp:4: msg_has has placeholders", "Sample.cpp:5: msg_has has placeholders",
-          "price1 is 9OO, which is no number", "reads no priec1", "no researchTrigger workres", "species 99",
-          "asks for workers 3", "data.plist: no text tip", "no file or frame own_eye.png",
-          "rex.json has no bone machoire", "rex.json has no animation walk",
+          "price1 is 9OO, which is no number", "reads no priec1", "no researchTrigger workres", "lootItem is 77",
+          "packs has both Price1 and price1", "species 99", "asks for workers 3", "data.plist: no text tip",
+          "no file or frame own_eye.png", "rex.json has no bone machoire", "rex.json has no animation walk",
           "fr/localized-messages.plist: msg_has has placeholders"})
         EXPECT_THAT(output, HasSubstr(complaint));
 }

@@ -12,13 +12,11 @@ NUMBERS = {"integer": re.compile(r"[-+]?\d+"), "real": re.compile(r"[-+]?(\d+\.?
 LISTS_OF_NAMES = re.compile(r"(CheckUpdate|countriesTier\d|TipsData)\.plist")
 SCALARS = {"string", "integer", "real", "true", "false"}
 # What stands under these keys must begin with a word that the code has: "minLevel5", "openPage:prizes".
-WORD_KEYS = {"ModelType", "buttonAction", "buttonAnimation", "button2Selector", "buttonSelector", "collectType",
-             "consequenceType", "dynamicZone", "itemType", "mustBeGroups", "mustNotBeOfAnyGroup", "particle",
-             "researchTrigger", "specialTrigger", "targetBenefit", "timerTarget"}
+WORD_KEYS = {"ModelType", "buttonAction", "buttonAnimation", "button2Selector", "buttonSelector", "changeVariable",
+             "collectType", "consequenceType", "dynamicZone", "itemType", "mustBeGroups", "mustNotBeOfAnyGroup",
+             "particle", "researchTrigger", "rewardType", "specialTrigger", "targetBenefit", "timerTarget", "wish"}
 WORKER_KEYS = {"Result", "Workers", "worker"}
-MONSTER_KEYS = {"monsterPoolName"}
 SPECIES_KEYS = {"carIndex", "carPool", "cpuCarIndex", "car", "carSprite"}
-CHARACTER_KEYS = {"characterIndex"}
 OBJECTIVE_OF_SPECIES = "1"
 OBJECTIVE_OF_RESEARCH = "4"
 
@@ -28,6 +26,16 @@ def shipped(name, key):
     return plistlib.loads(path.read_bytes())[key] if path.exists() else ()
 
 
+def positions(entries):
+    return {str(index) for index in range(len(entries))}
+
+
+def numbers_in(header):
+    """Of the enumeration that a header is about."""
+    path = ROOT / "game" / header
+    return set(re.findall(r" = (\d+)\b", path.read_text())) if path.exists() else ()
+
+
 class Vocabulary:
     """What data may name: the words in the code, and the entries of the shipped tables."""
 
@@ -35,17 +43,19 @@ class Vocabulary:
         self.words = {literal.text for source in sources for literal in source.literals()}
         formats = [word for word in self.words if PLACEHOLDER.search(word) and re.search(r"\w\w", PLACEHOLDER.sub(" ", word))]
         self.formats = re.compile("|".join(".+".join(map(re.escape, PLACEHOLDER.split(word))) for word in formats))
-        characters = shipped("customerData.plist", "character")
-        self.characters = {str(index) for index in range(len(characters))}
-        self.workers = {entry["name"] for entry in characters} | {
-            entry["Name"] for entry in shipped("WorkerData.plist", "WorkerModel")}
-        self.monsters = set(shipped("MonsterData.plist", "MonsterPool"))
         # Whoever looks for a technology is sent to the last research that grants it.
         self.technologies = {
             grant["researchTrigger"]: grant["triggerValue"]
             for category in ("CarResearch", "FactoryResearch", "ShopResearch")
             for level in shipped("ResearchData.plist", category) for item in level for grant in item["searchConsequence"]}
+        characters = shipped("customerData.plist", "character")
+        workers = {entry["name"] for entry in characters} | {entry["Name"] for entry in shipped("WorkerData.plist", "WorkerModel")}
         self.species = {name.removeprefix("Car") for name in shipped("dino/GD_data/Dino_data.plist", "CarPool")}
+        # What may stand under a key that names an entry of a table or an enumeration.
+        self.entries = dict.fromkeys(WORKER_KEYS, workers) | dict.fromkeys(SPECIES_KEYS, self.species) | {
+            "characterIndex": positions(characters), "monsterPoolName": set(shipped("MonsterData.plist", "MonsterPool")),
+            "pool": positions(shipped("MysteryCard.plist", "CardPool")),
+            "ObjectiveType": numbers_in("quests/ObjectiveType.h"), "lootItem": numbers_in("factory/JumpingIcon.h")}
 
     @lru_cache(maxsize=None)
     def knows_word(self, word):
@@ -70,15 +80,16 @@ def problems(element, vocabulary, key=""):
         yield f"{key} is {text}, which is no number"
     if element.tag == "string" and key in WORD_KEYS:
         yield from (f"the game knows no {key} {word}" for word in text.split(",") if not vocabulary.knows_beginning(word))
-    for keys, entries in ((WORKER_KEYS, vocabulary.workers), (MONSTER_KEYS, vocabulary.monsters),
-                          (SPECIES_KEYS, vocabulary.species), (CHARACTER_KEYS, vocabulary.characters)):
-        if key in keys and element.tag in ("string", "integer"):
-            yield from (f"{key} is {name}, which isn't there" for name in text.split(",") if name not in entries)
+    if key in vocabulary.entries and element.tag in ("string", "integer"):
+        yield from (f"{key} is {name}, which isn't there" for name in text.split(",") if name not in vocabulary.entries[key])
 
     children = list(element)
     if element.tag != "dict":
         for child in children:
             yield from problems(child, vocabulary, key)
+        names = sorted({name.text for child in children for name in child.findall("key")})
+        spellings = {name.lower(): name for name in names}
+        yield from (f"{key} has both {name} and {spellings[name.lower()]}" for name in names if spellings[name.lower()] != name)
         return
     entries = {name.text: value for name, value in zip(children[::2], children[1::2])}
     for name, value in entries.items():
