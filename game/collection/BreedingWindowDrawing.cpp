@@ -2,6 +2,7 @@
 
 #include "actions/GxActions.h"
 #include "audio/GxAudio.h"
+#include "base/GxText.h"
 #include "customers/CloseUp.h"
 #include "customers/CustomerManager.h"
 #include "ext/GxAfter.h"
@@ -150,7 +151,7 @@ void BreedingWindow::makeCenterButton(Offer offer) {
 
     if (starts) {
         const int coins = getBreedPrice();
-        const std::string text = coins > 0 ? std::to_string(coins) : GxLocalize("msg_free");
+        const std::string text = coins > 0 ? gxFormatText("%'i", coins) : GxLocalize("msg_free");
         GxNode* price =
             addLabel(centreButtonNode_, text, 8, {coins > 0 ? 3.0f : 0, height * -0.1f}).scale(0.8f).shadow();
         if (coins > 0)

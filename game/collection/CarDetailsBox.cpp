@@ -141,7 +141,7 @@ int CarDetailsBox::getPerformance(int level) const {
 }
 
 std::string CarDetailsBox::getProductionText() const {
-    return std::to_string(catalogue().getNumberOfCarBuilt(carIndex_));
+    return gxFormatText("%'i", catalogue().getNumberOfCarBuilt(carIndex_));
 }
 
 // Switching between the two views

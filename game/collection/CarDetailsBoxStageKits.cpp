@@ -131,7 +131,7 @@ void CarDetailsBox::updateStageKit() {
                 getPerformance(stageKit_ + 1), GxLocalize("msg_hit_points"));
     showPreview(co2Preview_.current, co2Preview_.next, catalogue().getCo2ForCarIndex(carIndex_, stageKit_ - 1),
                 catalogue().getCo2ForCarIndex(carIndex_, stageKit_), GxLocalize("lbl_car_details_g_co2"));
-    priceLabel_->setString(std::to_string(catalogue().getPriceOfStageKitUpgrade(stageKit_ + 1)));
+    priceLabel_->setString(gxFormatText("%'i", catalogue().getPriceOfStageKitUpgrade(stageKit_ + 1)));
     updateStageLabel();
 }
 

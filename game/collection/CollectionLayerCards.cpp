@@ -101,8 +101,8 @@ void CollectionLayer::drawHeader(int discovered) {
     };
     addLine(gxFormat("%s %i/%i", GxLocalize("title_collection").c_str(), discovered, modelCount()), 20, 0.75f,
             kGxWhite);
-    addLine(GxLocalize("lbl_collection_total_cars_built") + std::to_string(catalogue().getTotalNumberOfCarBuilt()), 11,
-            0.42f, kTitleColor);
+    addLine(GxLocalize("lbl_collection_total_cars_built") + gxFormatText("%'i", catalogue().getTotalNumberOfCarBuilt()),
+            11, 0.42f, kTitleColor);
     addLine(GxLocalize(discovered < modelCount() ? "lbl_collection_gotta" : "lbl_collection_complete"), 10, 0.17f,
             kTipBlue);
 }

@@ -92,7 +92,7 @@ HDLabelTTF* CollectionLayer::drawObjective(int row, const GxSprite* bar) {
         return label;
 
     const CollectionRows::Reward reward = rows_.getRewardValue(row, level);
-    addLabel(label, std::to_string(reward.amount), 14, ofParent(1, 0.5f) + GxPoint(24, 0))
+    addLabel(label, gxFormatText("%'i", reward.amount), 14, ofParent(1, 0.5f) + GxPoint(24, 0))
         .anchor(0, 0.5f)
         .color(isWaiting       ? kGxWhite
                : reward.isCash ? kCashColor

@@ -33,7 +33,7 @@ void addText(GxNode* texts, const std::string& text, const char* icon, Tint tint
 
 void addAmount(GxNode* texts, int amount, const char* icon, Tint tint = {}) {
     if (amount != 0)
-        addText(texts, std::to_string(amount), icon, tint);
+        addText(texts, gxFormatText("%'i", amount), icon, tint);
 }
 
 void addThings(GxNode* texts, int count, const std::string& name) {

@@ -66,7 +66,7 @@ std::string coinsText(double coins) {
 }
 
 std::string xpText(int xp) {
-    return (xp < kXpShortenedFrom ? std::to_string(xp) : shortened(xp)) + GxLocalize("lbl_hud_expirience");
+    return (xp < kXpShortenedFrom ? grouped(xp) : shortened(xp)) + GxLocalize("lbl_hud_expirience");
 }
 
 /// From 0 to 1. Where there is nothing to fill, the gauge is full.

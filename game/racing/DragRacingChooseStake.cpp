@@ -1,5 +1,6 @@
 #include "racing/DragRacingChooseStake.h"
 
+#include "base/GxText.h"
 #include "ext/GxLocalize.h"
 #include "graphics/GxLayerGradient.h"
 #include "player/Player.h"
@@ -61,7 +62,7 @@ void DragRacingChooseStake::makeBarForString(GxSprite* box, const char* nameKey,
     };
     addText(GxLocalize(nameKey), 12, 5, kGxWhite).anchor(0, 0.5f).shrinkToWidth(32);
     addText(GxLocalize("lbl_drag_racing_choose_race_for"), 9, 40, {183, 212, 245}).anchor(0, 0.5f).shrinkToWidth(22);
-    addText(std::to_string(inCoins ? price.coins : price.cash), 24, 90, inCoins ? kBrightGold : kBrightGreen)
+    addText(gxFormatText("%'i", inCoins ? price.coins : price.cash), 24, 90, inCoins ? kBrightGold : kBrightGreen)
         .anchor(1, 0.5f)
         .shrinkToWidth(26)
         .shadow();

@@ -1,6 +1,7 @@
 #include "store/ShopCardCar.h"
 
 #include "base/GxSafeName.h"
+#include "base/GxText.h"
 #include "events/OnlineEventWindow.h"
 #include "ext/GxLocalize.h"
 #include "factory/LayerBuilder.h"
@@ -108,7 +109,7 @@ void ShopCardCar::setSelectModeForDic(const RHDict& prices) {
     pickerPrices_ = prices.copy();
     price_ = CardPrice::of(prices.getInt("priceInCoins"), prices.getInt("priceInCash"));
     const ShownPrice shown = shownPriceOf(prices);
-    addSprite(writeOnBuyButton(std::to_string(shown.amount)), shown.symbol, {0, 0})
+    addSprite(writeOnBuyButton(gxFormatText("%'i", shown.amount)), shown.symbol, {0, 0})
         .anchor(1.2f, 0)
         .scale(shown.symbolScale)
         .z(-1);

@@ -169,10 +169,11 @@ bool ShopCardCommercial::hasBeenSelected(RHMenuInterface* menu) {
     return true;
 }
 
-/// The bubble stays low, where the currency bars don't cover it, and the card comes before its neighbours.
+/// The bubble stays clear of the currency bars and of the tabs, and the card comes before its neighbours.
 void ShopCardCommercial::explain(const std::string& text) {
     if (GxSprite* bubble = CustomerManager::get()->getBubbleContentForText(text, cardSprite_)) {
         bubble->setScale(1.5f);
+        bubble->setPositionX(bubble->getPosition().x + 8);
         bubble->setZOrder(Player::get()->getTopZ(cardSprite_) + 1);
     }
     if (getParent())

@@ -1,6 +1,7 @@
 #include "store/ShopCardGacha.h"
 
 #include "base/GxNumbers.h"
+#include "base/GxText.h"
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
 #include "gacha/Gacha.h"
@@ -75,7 +76,7 @@ void ShopCardGacha::displayBuyNowButton() {
         gxLog("Is it really a free card ?");
     const CardPrice price = getChargedPrice();
     addBuyButton(place, /*zOrder*/ 10, /*scale*/ 1);
-    addPriceLabel(std::to_string(price.shown()), price_.isFree() ? "" : price.symbol());
+    addPriceLabel(gxFormatText("%'i", price.shown()), price_.isFree() ? "" : price.symbol());
 }
 
 void ShopCardGacha::displayConfirmationButtonWithSender(GxNode*, GxMethod<GxObject*>) {

@@ -254,7 +254,7 @@ Placed<HDLabelTTF> ShopCardMystery::addSmallLabel(const std::string& text, float
 
 void ShopCardMystery::displayBuyNowButton() {
     addBuyButton(ofParent(0.5f, 0.17f) + GxPoint{0, -2}, 10, 1);
-    addPriceLabel(std::to_string(price_.cash), price_.symbol());
+    addPriceLabel(gxFormatText("%'i", price_.cash), price_.symbol());
 
     const std::string progress =
         gxFormatText(GxLocalize("lbl_shop_mystery_extra_card"), boughtSinceExtraCard(), kExtraCardPeriod);

@@ -198,7 +198,7 @@ void ShopCardMystery::drawReward() {
 }
 
 void ShopCardMystery::drawAmount(const std::string& unit, const char* picture) {
-    addLines(std::to_string(reward_.value), unit);
+    addLines(gxFormatText("%'i", reward_.value), unit);
     addPicture(GxSprite::createOrEmpty(picture));
 }
 
@@ -216,7 +216,7 @@ void ShopCardMystery::drawJackpot() {
 }
 
 void ShopCardMystery::drawXp() {
-    const std::string amount = std::to_string(reward_.value);
+    const std::string amount = gxFormatText("%'i", reward_.value);
     addLines(amount, GxLocalize("lbl_hud_expirience_upper"));
     addRainbow(0.26f);
     GxSprite* label = addLabel(cardSprite_, amount, 16, ofParent(0.5f, 0.58f) + GxPoint{-5, 0}).z(10);

@@ -38,7 +38,7 @@ void ShopCardPack::addFace(float titleWidthFraction, float extraTitleWidth, GxSp
 
 void ShopCardPack::drawBuyButton() {
     addBuyButton(ofParent(0.5f, 0.15f));
-    strikeOutOldPrice(addPriceLabel(std::to_string(price_.shown()), price_.symbol()));
+    strikeOutOldPrice(addPriceLabel(gxFormatText("%'i", price_.shown()), price_.symbol()));
 }
 
 void ShopCardPack::reportPack(const std::string& event, const std::string& key) const {

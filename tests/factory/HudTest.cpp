@@ -109,7 +109,7 @@ TEST_F(HudTest, ANewHudShowsTheSumsGroupedOrShortened) {
         const char* xpText;
     } cases[] = {
         {999, 0, "999", "0 xp"},
-        {99'999, 999'999, "99 999", "999999 xp"},
+        {99'999, 999'999, "99 999", "999 999 xp"},
         {100'000, 1'000'000, "100k", "1.0M xp"},
         {2'500'000'000, 40, "2.50B", "40 xp"},
     };
