@@ -16,7 +16,7 @@
 #include "quests/DelegateCaller.h"
 #include "quests/FigureTextures.h"
 #include "services/GameManager.h"
-#include "ui/Layout.h"
+#include "ui/Flourishes.h"
 #include "ui/Palette.h"
 #include "ui/Rest.h"
 #include "workers/WorkerManager.h"
@@ -46,10 +46,6 @@ constexpr int kHelmetTag = 105;
 /// The screen in the overlay's own points.
 GxSize overlaySize() {
     return screenSize() * (1 / TutorialMenu::getDeviceScale());
-}
-
-void stretchOverScreen(GxSprite* bar) {
-    bar->setScale(std::max(2.0f, overlaySize().width / std::max(bar->getContentSize().width, 1.0f)));
 }
 
 void slideBar(GxSprite* bar, float y) {
@@ -112,14 +108,14 @@ HUDLayer* TutorialMenu::getCurrentHudlayer() {
 void TutorialMenu::drawMenu() {
     drawTopBar();
     bottomBar_ = addSprite(this, "shopBottomBar.png", {0, 0}).anchor(0, 0).z(4);
-    stretchOverScreen(bottomBar_);
+    stretchAcross(bottomBar_, overlaySize().width);
     drawSpeaker();
     redrawPage();
 }
 
 void TutorialMenu::drawTopBar() {
     topBar_ = addSprite(this, "tutorialUpperBar.png", {0, overlaySize().height}).anchor(0, 1).z(15);
-    stretchOverScreen(topBar_);
+    stretchAcross(topBar_, overlaySize().width);
     titleLabel_ = addLabel(topBar_, page_.getLocalizedString("tutorialMainTitle"), 16, {10, 13})
                       .anchor(0, 0)
                       .scale(0.5f)

@@ -154,7 +154,7 @@ void drawCraftingLock(GxSprite* card, GxSprite* picture) {
     addColoredText(picture, gxFormatText(GxLocalize("lbl_labo_unlock_crafting"), gxFormat("%dk", needed / 1000)), 6,
                    ofParent(0.5f, 0.7f), picture->getContentSize().width, {kGrey});
     addShareBar(picture, static_cast<float>(score) / needed, ofParent(0.5f, 0.35f)).scale(1.1f);
-    addLabel(picture, gxFormat("%d/%d", score, needed), 8, ofParent(0.5f, 0.18f)).color(kGrey);
+    addLabel(picture, gxFormatText("%'i/%'i", score, needed), 8, ofParent(0.5f, 0.18f)).color(kGrey);
     addAction(card, GxLocalize("msg_locked"), kBrightRed);
 }
 

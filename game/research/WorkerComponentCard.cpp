@@ -57,8 +57,8 @@ bool WorkerRecipeComponentCard::init(WorkerCraftingMenu* menu, GxDictionary* com
     WorkerComponentCard::init(menu, component, /*available*/ worker);
     if (worker)
         addAt(getBackground(), WorkerManager::getWfLabelForValue(WorkerManager::computeWfForWorker(worker)),
-              ofParent(0.6f, 0))
-            .scale(0.7f);
+              ofParent(0.62f, 0))
+            .scale(0.9f);
     return true;
 }
 

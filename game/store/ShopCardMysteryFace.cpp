@@ -168,12 +168,12 @@ void ShopCardMystery::drawReward() {
     case Kind::Xp:
         return drawXp();
     case Kind::Items:
-        addLines(GxLocalize("lbl_shop_mystery_booster"), GxLocalize("msg_items"), 8);
+        addLines(GxLocalize("lbl_shop_mystery_booster"), GxLocalize("lbl_shop_mystery_items"), 8);
         addPicture(GxSprite::createOrEmpty("freeItems.png"), 0.22f).z(8);
         addName(gxFormat("%iX", value)).anchor(0, 0.5f)->setPositionX(0.1f * size_.width);
         return;
     case Kind::Skill:
-        addLines(GxLocalize("lbl_shop_mystery_skill"), GxLocalize("msg_item"));
+        addLines(GxLocalize("lbl_shop_mystery_skill"), GxLocalize("lbl_shop_mystery_item"));
         addPicture(WorkerManager::get()->getSpriteForSkillItemIndex(value)).scale(1.5f).z(100);
         if (const GxString* name = WorkerManager::get()->getLocalizedNameForSkillItemIndex(value))
             addName(name->getText());

@@ -43,6 +43,12 @@ Placed<GxSprite> addTitleStrip(GxSprite* box, float height) {
     return addAt(box, strip, ofParent(0.5f, 1) + GxPoint(0, -2 - height / 2));
 }
 
+void stretchAcross(GxSprite* bar, float width) {
+    constexpr float kScale = 2;
+    bar->setScale(kScale);
+    bar->setTextureRect({0, 0, width / kScale, bar->getContentSize().height});
+}
+
 GxSprite* addColoredShadow(GxSprite* label, GxColor3B color) {
     return Placed(GxSpriteExt::makeShadowSprite(label)).color(color).opacity(255);
 }

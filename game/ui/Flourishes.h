@@ -16,6 +16,8 @@ GxSprite* makeCrispSprite(const std::string& picture);
 Placed<HDLabelTTF> addEdgedLabel(GxNode* parent, const std::string& text, float fontSize, Place place);
 /// The dark strip that fills the top of a "dialogBox1.png".
 Placed<GxSprite> addTitleStrip(GxSprite* box, float height);
+/// A bar from edge to edge, at twice its size. On a wide screen it grows longer, not higher.
+void stretchAcross(GxSprite* bar, float width);
 
 /// An opaque shadow: where shadows usually fall, or at that offset.
 GxSprite* addColoredShadow(GxSprite* label, GxColor3B color);

@@ -27,6 +27,11 @@ Place firstItemSlot() {
     return ofParent(0.7f, 0.65f) + GxPoint(0, 2);
 }
 
+std::string describeItems(int count) {
+    return count == 0 ? GxLocalize("lbl_worker_details_no_items")
+                      : gxFormat("%d %s", count, GxLocalize(count == 1 ? "msg_item" : "msg_items").c_str());
+}
+
 GxAction* makeFeedPulse(float scale) {
     GxAction* beat = GxSequence::create({GxScaleTo::create(0.1f, scale + 0.1f), GxScaleTo::create(0.1f, scale)});
     return GxRepeatForever::create(GxSequence::create({GxDelay::create(1.5f), GxRepeat::create(beat, 2)}));
@@ -218,8 +223,7 @@ void WorkerDetails::updateItem(bool refresh) {
         itemCountLabel_->setColor(itemButton_->getColor());
         const int count = countItemsAndSkills();
         itemCountLabel_->setFontSize(count < 100 ? 10 : 8);
-        GxSpriteExt::updateShadowedLabelText(
-            itemCountLabel_, gxFormat("%d %s", count, GxLocalize(count < 2 ? "msg_item" : "msg_items").c_str()));
+        GxSpriteExt::updateShadowedLabelText(itemCountLabel_, describeItems(count));
     }
     if (refresh)
         drawItemSlots();

@@ -154,7 +154,7 @@ void WorkerDetails::refreshAllLittleBox(bool refresh) {
             makeLittleDataBoxForData(statBoxes_[index], GxLocalize(caption), share, bonus, isStamina);
         showInBox(statBoxes_[index], value, refresh);
     }
-    maxStaminaLabel_->setString(gxFormat("/%d", worker_->getCurStamina()));
+    maxStaminaLabel_->setString(gxFormatText("/%'i", worker_->getCurStamina()));
 }
 
 void WorkerDetails::makeLittleDataBoxForData(StatBox& box, const std::string& caption, GxPoint share, int bonus,
@@ -164,7 +164,7 @@ void WorkerDetails::makeLittleDataBoxForData(StatBox& box, const std::string& ca
     addLabel(frame, caption, 8, ofParent(1, 1) + GxPoint(2, 0)).anchor(0, 1).scale(0.5f).color(kCaptionColor);
     Place below = ofParent(1, 0) + GxPoint(2, 0);
     if (isStamina) {
-        maxStaminaLabel_ = addLabel(frame, gxFormat("/%d", worker_->getCurStamina()), 8, below)
+        maxStaminaLabel_ = addLabel(frame, gxFormatText("/%'i", worker_->getCurStamina()), 8, below)
                                .anchor(0, 0)
                                .scale(0.5f)
                                .color(kCaptionColor);
@@ -179,9 +179,8 @@ void WorkerDetails::makeLittleDataBoxForData(StatBox& box, const std::string& ca
 }
 
 void WorkerDetails::showInBox(StatBox& box, int value, bool highlight) {
-    const std::string text = std::to_string(value);
-    box.number->setFontSize(fontSizeFor(text));
-    box.number->setString(text);
+    box.number->setFontSize(fontSizeFor(std::to_string(value)));
+    box.number->setString(gxFormatText("%'i", value));
     if (std::exchange(box.shown, value) == value || !highlight)
         return;
     GxSpriteExt::makeSpriteBlink(box.number, kGxWhite, kBrightGreen, 20, 0.1f);

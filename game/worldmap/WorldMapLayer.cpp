@@ -12,7 +12,7 @@
 #include "scene/GxTouchDispatcher.h"
 #include "services/GameManager.h"
 #include "social/MarketingMenu.h"
-#include "ui/Layout.h"
+#include "ui/Flourishes.h"
 #include "worldmap/WorldMapTapChecker.h"
 
 namespace {
@@ -79,7 +79,7 @@ void WorldMapLayer::exitMenu() {
 
 void WorldMapLayer::drawTopBar() {
     topBar_ = addSprite(this, "tutorialUpperBar.png", ofScreen(0, 1)).anchor(0, 1).z(5);
-    topBar_->setScale(screenSize().width / std::max(topBar_->getContentSize().width, 1.0f));
+    stretchAcross(topBar_, screenSize().width);
     addLabel(topBar_, GxLocalize("title_world_map"), 16, {10, 13}).anchor(0, 0).scale(0.5f).z(2).shadow({0, -2});
 }
 
