@@ -38,7 +38,8 @@ void LoadingLayer::drawBg() {
 
 void LoadingLayer::nextStep() {
     if (++count_ < countStep_)
-        return label_->setString(loadingText() + ' ' + std::to_string(count_ * 100LL / countStep_) + '%');
+        return label_->setString(loadingText() + ' ' + std::to_string(count_ * 100LL / countStep_) +
+                                 GxLocalize("lbl_percent_sign"));
     label_->setString(GxLocalize("msg_loading_layer_complete"));
     exit();
 }

@@ -1,6 +1,7 @@
 #include "campaigns/CampaignManager.h"
 
 #include "base/GxText.h"
+#include "ext/GxDecimals.h"
 #include "ext/GxForeach.h"
 #include "ext/GxLocalize.h"
 #include "ext/RHArray.h"
@@ -48,13 +49,14 @@ std::string CampaignManager::getCurrentProgressString() {
 std::string CampaignManager::getTotalProgressString() const {
     const auto stages = static_cast<float>(countStages(currentCampaignDic_));
     if (stages == 0)
-        return "0%";
+        return "0" + GxLocalize("lbl_percent_sign");
     const float base = static_cast<float>(currentStage_) / stages;
     gxLog("START %f", base);
     const bool hasGoal = getCurrentProgression().second != 0;
     const float share = hasGoal ? std::clamp(getCurrentProgressionPercentage(), 0.f, 1.f) : 0;
     gxLog("second %f", share);
-    return gxFormat("%i%%", static_cast<int>(std::clamp(base * 100 + share * 100 / stages, 0.f, 100.f)));
+    return std::to_string(static_cast<int>(std::clamp(base * 100 + share * 100 / stages, 0.f, 100.f))) +
+           GxLocalize("lbl_percent_sign");
 }
 
 std::string CampaignManager::getLocalizedCampaignObjectiveStringForDic(const RHDict& data) const {
@@ -92,5 +94,5 @@ std::string CampaignManager::getAverageRankings() const {
     for (const RHDict entry : GxForeach<GxDictionary>(allEventHistory_))
         sum += static_cast<float>(entry.getInt(kRank));
     const float average = sum / static_cast<float>(count);
-    return gxFormat(average < 100 ? "%.1f" : "%.0f", average);
+    return gxDecimalText(average, average < 100 ? 1 : 0);
 }

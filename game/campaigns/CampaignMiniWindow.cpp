@@ -36,6 +36,12 @@ Place iconPlace() {
     return ofParent(1, 0.5f) + GxPoint{4, 0};
 }
 
+/// Beyond the goal, what was delivered counts by itself.
+std::string progressText() {
+    const auto [done, goal] = campaigns().getCurrentProgression();
+    return done > goal ? std::to_string(done) : campaigns().getCurrentProgressString();
+}
+
 } // namespace
 
 CampaignMiniWindow* CampaignMiniWindow::create() {
@@ -75,8 +81,7 @@ void CampaignMiniWindow::makeCard() {
 }
 
 void CampaignMiniWindow::initBar() {
-    const std::string progress = campaigns().getCurrentProgressString();
-    gxLog("Campaign Progress: %s", progress.c_str());
+    gxLog("Campaign Progress: %s", campaigns().getCurrentProgressString().c_str());
     if (campaigns().isFinalStage() && filledShare() >= 1)
         campaigns().setIsFinalGoalAchieved(true);
 
@@ -86,7 +91,7 @@ void CampaignMiniWindow::initBar() {
                    .anchor(0, 0)
                    .scale(filledShare(), 1);
     progressLabel_ =
-        addLabel(barBackground_, progress, 16 * cardScale_, centered()).scale(0.875f / cardScale_).shadow().z(10);
+        addLabel(barBackground_, progressText(), 16 * cardScale_, centered()).scale(0.875f / cardScale_).shadow().z(10);
     icon_ = addSprite(progressLabel_, "miniCarIcon.png", iconPlace()).anchor(0, 0.5f).shadow();
 }
 
@@ -96,7 +101,7 @@ void CampaignMiniWindow::updateBar() {
     barFill_->runAction(GxScaleTo::create(0.5f, filledShare(), 1));
     barFill_->setColor(kFillColor);
     GxSpriteExt::makeSpriteBlink(barFill_, kGxWhite, kFillColor, 2, 0.2f);
-    GxSpriteExt::updateShadowedLabelText(progressLabel_, campaigns().getCurrentProgressString());
+    GxSpriteExt::updateShadowedLabelText(progressLabel_, progressText());
     icon_->setPosition(iconPlace().within(*progressLabel_));
     showCurrentRank();
 }

@@ -41,8 +41,9 @@ int countThatEarns(int level) {
 }
 
 std::string profitText(int level) {
-    return gxFormat("%s +%i%%", GxLocalize("lbl_car_details_profit").c_str(),
-                    gxSaturatedInt(catalogue().getProfitForStageKit(level) * 100));
+    return gxFormat("%s +%i", GxLocalize("lbl_car_details_profit").c_str(),
+                    gxSaturatedInt(catalogue().getProfitForStageKit(level) * 100)) +
+           GxLocalize("lbl_percent_sign");
 }
 
 Placed<HDLabelTTF> addSmallLabel(GxNode* parent, const std::string& text, Place place) {

@@ -223,7 +223,7 @@ void EventUploadDataWindow::updateLoadingBarLabel() {
 }
 
 void EventUploadDataWindow::setLoadingBarLabelToValue(int percent) {
-    percentLabel_->setString(gxFormat("%i %%", percent));
+    percentLabel_->setString(std::to_string(percent) + GxLocalize("lbl_percent_sign"));
 }
 
 void EventUploadDataWindow::uploadFinishAnimation() {

@@ -4,6 +4,7 @@
 #include "base/GxString.h"
 #include "base/GxText.h"
 #include "base/GxTime.h"
+#include "ext/GxDecimals.h"
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
 #include "platform/PlatformInterface.h"
@@ -54,11 +55,6 @@ std::string durationText(const DurationParts& time, const std::string& separator
     return text;
 }
 
-std::string withDecimals(float value, int decimals) {
-    std::string text = gxFormat("%.*f", decimals, value);
-    return text.replace(text.find('.'), 1, GxLocalize("lbl_decimal_point"));
-}
-
 std::string wholePart(double value) {
     return std::to_string(gxSaturatedInt(value));
 }
@@ -66,12 +62,12 @@ std::string wholePart(double value) {
 std::string shortened(float value) {
     const float size = std::abs(value);
     if (size >= kBillion)
-        return withDecimals(value / kBillion, 2) + GxLocalize(kBillionUnit);
+        return gxDecimalText(value / kBillion, 2) + GxLocalize(kBillionUnit);
     if (size >= kMillion)
-        return withDecimals(value / kMillion, 1) + GxLocalize(kMillionUnit);
+        return gxDecimalText(value / kMillion, 1) + GxLocalize(kMillionUnit);
     if (size >= kThousand) {
         const float thousands = value / kThousand;
-        return (thousands == std::trunc(thousands) ? wholePart(thousands) : withDecimals(thousands, 1)) +
+        return (thousands == std::trunc(thousands) ? wholePart(thousands) : gxDecimalText(thousands, 1)) +
                GxLocalize(kThousandUnit);
     }
     return gxFormat("%.0f", value);
@@ -131,7 +127,7 @@ GxString* Player::getLocalizedBigValueStringString(float value) const {
 
 HDLabelTTF* Player::getBigValueString(float value) const {
     if (std::abs(value) >= kMillion)
-        return createValueLabel(withDecimals(value / kMillion, 1), kMillionUnit);
+        return createValueLabel(gxDecimalText(value / kMillion, 1), kMillionUnit);
     if (std::abs(value) >= kThousand)
         return createValueLabel(wholePart(value / kThousand), kThousandUnit);
     return createValueLabel(wholePart(value));

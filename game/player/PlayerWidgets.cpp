@@ -180,7 +180,7 @@ HDLabelTTF* Player::getLabelForRessources(const std::string& resource, double am
 }
 
 HDLabelTTF* Player::getVariationLabelForPercentage(int percent) {
-    HDLabelTTF* label = makeVariationLabel(percent, "%", "-");
+    HDLabelTTF* label = makeVariationLabel(percent, GxLocalize("lbl_percent_sign").c_str(), "-");
     const GxColor3B color = percent > 0 ? kBrightGreen : kRed;
 
     GxSprite* arrow = makeCrispSprite("switchBoxArrow.png");
@@ -199,7 +199,7 @@ HDLabelTTF* Player::getVariationLabelForPercentage(int percent) {
 }
 
 HDLabelTTF* Player::getVariationLabelForValue(int value, bool plain) {
-    return makeVariationLabel(value, plain ? "" : "%", "");
+    return makeVariationLabel(value, plain ? "" : GxLocalize("lbl_percent_sign").c_str(), "");
 }
 
 HDLabelTTF* Player::makeStrokeForLabel(HDLabelTTF* label, GxColor3B color) {

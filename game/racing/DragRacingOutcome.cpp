@@ -9,6 +9,7 @@
 #include "customers/CustomerManager.h"
 #include "events/EventManager.h"
 #include "ext/GxAfter.h"
+#include "ext/GxDecimals.h"
 #include "ext/GxLocalize.h"
 #include "factory/JumpingText.h"
 #include "online/MatchMaker.h"
@@ -221,7 +222,7 @@ void DragRacing::drawResultBanner() {
 
     if (round_ != race::kReplayRound) {
         const Place belowTitle = ofParent(0.5f, 0.66f) + GxPoint(0, -26);
-        timeLabel_ = addLabel(bannerPanel_, gxFormat("%.3f", raceTime_), 24, belowTitle).z(2).shadow().get();
+        timeLabel_ = addLabel(bannerPanel_, gxDecimalText(raceTime_, 3), 24, belowTitle).z(2).shadow().get();
     }
     if (!race::isPriced(stakeIndex_))
         addHeading(getResultHeading(), 16);

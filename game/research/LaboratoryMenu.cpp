@@ -20,6 +20,7 @@
 #include "research/ResearchManager.h"
 #include "services/GameManager.h"
 #include "storage/DiskDataManager.h"
+#include "ui/Flourishes.h"
 #include "ui/Palette.h"
 #include "ui/ScrollingList.h"
 
@@ -193,7 +194,9 @@ void LaboratoryMenu::drawEventProgress() {
                           {0.3f * width - 5, 50})
                         .scale(0.25f);
     player.updateBarPercentage(bar, static_cast<float>(stagesDone) / stages, 0);
-    addLabel(bar, GxLocalize("title_laboratory_live_event_progress"), 16, {-20, 32}).anchor(0, 0).color({255, 137, 44});
+    addEdgedLabel(bar, GxLocalize("title_laboratory_live_event_progress"), 16, {-20, 32})
+        .anchor(0, 0)
+        .color({255, 137, 44});
     for (int stage = 0; stage <= stages; ++stage) {
         const Place place = ofParent(static_cast<float>(stage) / stages, 0.5f);
         const Placed<GxSprite> marker = stage < stages ? addSprite(bar, "dungeonProgressCircle.png", place)

@@ -117,7 +117,7 @@ void FriendsDetails::displayName() {
 
 void FriendsDetails::displayInfo() {
     float y = 85;
-    const auto addRow = [&](const char* key, long long value, GxColor3B color, const char* unit = "") {
+    const auto addRow = [&](const char* key, long long value, GxColor3B color, const std::string& unit = {}) {
         y -= 8;
         addLabel(dialogSprite_, GxLocalize(key), 10, {22, y}).anchor(0, 0.5f).scale(0.5f).color(kPaleBlue);
         return addLabel(dialogSprite_, std::to_string(value) + unit, 10, ofParent(1, 0) + GxPoint{-22, y})
@@ -128,7 +128,8 @@ void FriendsDetails::displayInfo() {
     const long long races = friendDic_.getInt("totalRace"), wins = friendDic_.getInt("raceWin");
     addRow("lbl_friends_details_total_race", races, kGxWhite);
     addRow("lbl_friends_details_race_you_won", wins, kGxWhite);
-    addRow("lbl_friends_details_win_lose_ratio", races == 0 ? 0 : 100 * wins / races, kOrange, "%");
+    addRow("lbl_friends_details_win_lose_ratio", races == 0 ? 0 : 100 * wins / races, kOrange,
+           GxLocalize("lbl_percent_sign"));
     giftsSentLabel_ = addRow("lbl_friends_details_gift_sent", friendDic_.getInt("giftSent"), kGreen);
     addRow("lbl_friends_details_gift_received", friendDic_.getInt("giftReceived"), kGreen);
 }

@@ -29,6 +29,7 @@ constexpr float kSecondsBetweenBoardChecks = 0.2f;
 constexpr float kSecondsBetweenRankChecks = 0.1f;
 constexpr float kSecondsBetweenRequests = 5;
 constexpr float kColumnButtonWidth = 58;
+constexpr float kNarrowestScreen = 480;
 constexpr float kChosenButtonShift = 10;
 constexpr GxPoint kHandOffset{-35, 0};
 
@@ -132,7 +133,9 @@ void RankingMenu::drawPanel() {
     background_ =
         addSprite(this, "rankingMenuBackground.png", {0, 0}).color(ListPanel::kColor).scale(ListPanel::kScale);
     const GxSize size = background_->getContentSize();
-    background_->setPosition(toPoint(size) + GxPoint(0, ListPanel::getLift()));
+    // On a phone it begins at the edge. A wide screen leaves as much room before it as behind the buttons.
+    const float margin = std::max(0.0f, screenSize().width - kNarrowestScreen) / 3;
+    background_->setPosition(toPoint(size) + GxPoint(margin, ListPanel::getLift()));
     ListPanel::fillBelow(background_);
     cardZone_ = addAt(background_, GxNode::create(), ofParent(0.5f, 0)).scale(0.5f).z(2);
     topStrip_ = ListPanel::addTopStrip(background_, *background_);
@@ -159,7 +162,8 @@ void RankingMenu::initCatButton() {
 
 float RankingMenu::getColumnX() const {
     const float width = background_->getContentSize().width;
-    return width + (screenSize().width / 2 - width) / 2;
+    const float screenEdge = (screenSize().width - background_->getPosition().x) / ListPanel::kScale + width / 2;
+    return (width + screenEdge) / 2;
 }
 
 void RankingMenu::drawColumn() {

@@ -169,7 +169,7 @@ std::string ScrollingList::getTitle() const {
 void ScrollingList::refreshMainTitle() {
     titleLabel_->setString(getTitle());
     if (mode_ == Mode::Research)
-        counterLabel_->setString(gxFormat("%i%%", getResearchPercent()));
+        counterLabel_->setString(std::to_string(getResearchPercent()) + GxLocalize("lbl_percent_sign"));
     if (mode_ == Mode::Requests)
         counterLabel_->setString(std::to_string(RHArray(SocialManager::get()->getRequestPool()).count()));
 }

@@ -105,7 +105,8 @@ void CategoryPanel::displayDetailsForSprite(GxSprite* card, const std::string& e
             .anchor(0, 0)
             .shrinkToWidth(halfWidth - 3)
             .color({24, 96, 150});
-        addLabel(tooltip, gxFormat("%i%%", gxSaturatedInt(factor * 100)), 16, ofParent(1, y) + GxPoint(-1, 0))
+        addLabel(tooltip, std::to_string(gxSaturatedInt(factor * 100)) + GxLocalize("lbl_percent_sign"), 16,
+                 ofParent(1, y) + GxPoint(-1, 0))
             .anchor(1, 0)
             .shrinkToWidth(halfWidth - 2)
             .color(factor < 1 ? GxColor3B{255, 60, 60} : GxColor3B{40, 150, 50});

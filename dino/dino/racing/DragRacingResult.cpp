@@ -2,6 +2,7 @@
 
 #include "base/GxText.h"
 #include "dino/racing/RaceArt.h"
+#include "ext/GxDecimals.h"
 #include "ext/RHDict.h"
 #include "products/CarLockManager.h"
 #include "products/CarRenderer.h"
@@ -41,7 +42,7 @@ LayoutContainer* createPlayersContainer(const PlayerResultParam& racer) {
         addLabel(addRow(column, kRowHeight), text, 15, centered()).color(color).shrinkToWidth(kColumnWidth);
     };
     addText(racer.name, kGxWhite);
-    addText(gxFormat("%.3f", racer.raceTime), racer.isWinner ? kRaceGoodColor : kRaceBadColor);
+    addText(gxDecimalText(racer.raceTime, 3), racer.isWinner ? kRaceGoodColor : kRaceBadColor);
     addText(gxFormat("%d", racer.maxSpeed), kGxWhite);
     addModelCard(addRow(column, kCardHeight), racer.carIndex);
     column->orderLayout(LayoutContainer::LAYOUT_VERTICAL, 5);
