@@ -7,7 +7,6 @@
 #include "ui/Rest.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace {
 
@@ -23,8 +22,6 @@ ShopCardUpgrades* ShopCardUpgrades::create(int upgradeNumber) {
 bool ShopCardUpgrades::init(int upgradeNumber) {
     if (!readPack(Player::get()->getAllUpgradesPool(), upgradeNumber))
         return false;
-    // A discount is shown, but the rows' prices stay.
-    price_.discount = std::trunc(getDiscount("upgrades"));
     addFace(0.8f);
     showNextPrice();
     addDiscountMarks("right");
@@ -34,12 +31,11 @@ bool ShopCardUpgrades::init(int upgradeNumber) {
 void ShopCardUpgrades::showNextPrice() {
     const RHArray rows = packData_.getArray("Price");
     const int limit = ResearchManager::get()->getExtraDonutsLimit();
-    const CardPrice row = CardPrice::read(rows.getDictionaryExAt(std::min(limit, rows.count() - 1)));
-    price_.coins = row.coins;
-    price_.cash = row.cash;
+    price_ = CardPrice::read(rows.getDictionaryExAt(std::min(limit, rows.count() - 1)))
+                 .discountedInWholeSteps(getDiscount("upgrades"));
     gxLog("numberOfUpgrade %i", limit);
-    gxLog("priceInCoins %i", row.coins);
-    gxLog("priceInCash %i", row.cash);
+    gxLog("priceInCoins %i", price_.coins);
+    gxLog("priceInCash %i", price_.cash);
     drawBuyButton();
 }
 

@@ -159,6 +159,8 @@ void ShopCardWorker::addPrice() {
 
 /// How many the player has, and how rare they are. When both are told, they stand side by side.
 void ShopCardWorker::addFootnotes() {
+    if (price_.discount != 0)
+        return; // The limited offer is told there.
     const std::string race = cardData_.getString("Name");
     const bool hasCounter = numberOfPriceSteps_ > 1;
     HDLabelTTF* rarity = race != "Human" && race != "Red"
