@@ -52,7 +52,7 @@ public:
     void endCrafting();
     /// Stops the clock and tells nobody.
     void abandonCrafting();
-    /// An entry that needs no components: from it the crafting goes on after its recipe has left the table.
+    /// An entry that needs no components: from it the crafting goes on, whatever becomes of the recipe in the table.
     GxDictionary* describeCrafting() const;
 
     /// In seconds. While a crafting runs, less what was skipped.

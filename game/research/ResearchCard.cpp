@@ -2,7 +2,6 @@
 #include "store/SpeedUpPrices.h"
 
 #include "actions/GxActions.h"
-#include "addons/GxLocalNotification.h"
 #include "audio/GxAudio.h"
 #include "base/GxLog.h"
 #include "base/GxNumbers.h"
@@ -173,6 +172,8 @@ bool ResearchCard::hasBeenClicked() {
 }
 
 void ResearchCard::startResearch() {
+    if (!research().isOnOffer(researchData_))
+        return refreshListSoon();
     if (!Player::get()->substractCoins(researchData_.getInt("priceInCoins")))
         return;
     GxAudio::get()->playEffect("spellSound.mp3");
@@ -215,7 +216,6 @@ void ResearchCard::speedUp() {
     properties.setString("RESEARCH_NAME", researchData_.getString("title"));
     GameManager::get()->logGameEvent("SPEEDUP_TECH", properties);
     GxAudio::get()->playEffect("speedUpRay.mp3", false, 1, 0.5f, 0.8f);
-    GxLocalNotification::cancelAllWithType("research", "daveruruVidod.mp3");
     finishNow();
 }
 

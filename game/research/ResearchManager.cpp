@@ -1,6 +1,7 @@
 #include "research/ResearchManager.h"
 
 #include "base/GxString.h"
+#include "ext/GxForeach.h"
 #include "ext/GxThreadExecutor.h"
 #include "ext/RHArray.h"
 #include "ext/RHDict.h"
@@ -12,6 +13,7 @@
 #include "storage/SharedManager.h"
 
 #include <algorithm>
+#include <map>
 
 namespace {
 
@@ -47,13 +49,39 @@ GxDictionary* readSave() {
     return backup ? DiskDataManager::deserializeDictFromEncryptedXML(*backup) : saved.data();
 }
 
-void copyItemStates(const RHArray& fromLevels, const RHArray& toLevels) {
-    for (int level = 0; level < fromLevels.count(); ++level) {
-        const RHArray from = fromLevels.getArrayAt(level);
-        const RHArray to = toLevels.getArrayAt(level);
-        for (int index = 0; index < from.count(); ++index) {
-            if (const RHDict item = to.getDictionaryAt(index); !item.isNull())
-                item.copyKeysFromDict({"hasStarted"}, from.getDictionaryAt(index));
+/// The technologies with their values.
+std::map<std::string, std::string> grantsOf(const RHDict& item) {
+    std::map<std::string, std::string> grants;
+    for (const RHDict grant : GxForeach<GxDictionary>(item.getArray("searchConsequence")))
+        grants[grant.getString("researchTrigger")] = grant.getString("triggerValue");
+    return grants;
+}
+
+/// Of two that stand in the same place. A correction changes the title or what it grants, another season both.
+bool isSameResearch(const RHDict& item, const RHDict& other) {
+    return !item.isNull() && !other.isNull() &&
+           (item.getString("title") == other.getString("title") || grantsOf(item) == grantsOf(other));
+}
+
+/// What is published again isn't paid again.
+bool isOwned(const RHDict& item, const RHDict& technologies) {
+    const std::map<std::string, std::string> grants = grantsOf(item);
+    return !grants.empty() && std::all_of(grants.begin(), grants.end(), [&](const auto& grant) {
+        const RHDict owned = technologies.getDictionaryEx(grant.first);
+        return owned.getString("value") == grant.second && owned.getString("name") == item.getString("title");
+    });
+}
+
+void restoreItemStates(const RHArray& levels, const RHArray& savedLevels, const RHDict& technologies) {
+    for (int level = 0; level < levels.count(); ++level) {
+        const RHArray items = levels.getArrayAt(level);
+        const RHArray savedItems = savedLevels.getArrayAt(level);
+        for (int index = 0; index < items.count(); ++index) {
+            const RHDict item = items.getDictionaryExAt(index);
+            if (const RHDict saved = savedItems.getDictionaryAt(index); isSameResearch(item, saved))
+                item.copyKeysFromDict({"hasStarted"}, saved);
+            else if (isOwned(item, technologies))
+                item.setInt("hasStarted", ResearchManager::kCompleted);
         }
     }
 }
@@ -147,13 +175,13 @@ GxDictionary* ResearchManager::describeProgress() const {
 }
 
 void ResearchManager::restoreProgress(const RHDict& saved) {
+    technologyTree_ = saved.getDictionary("technologyTree");
     for (Category& category : categories_) {
         const RHArray levels = levelsOf(category.name);
         category.level = std::clamp(saved.getInt("cur" + category.name + "Level"), 0, std::max(levels.count() - 1, 0));
         category.lastStarted = saved.getInt("cur" + category.name + "Index");
-        copyItemStates(saved.getDictionaryEx("allResearchData").getArray(category.name), levels);
+        restoreItemStates(levels, saved.getDictionaryEx("allResearchData").getArray(category.name), technologyTree_);
     }
-    technologyTree_ = saved.getDictionary("technologyTree");
     restoreRunningResearch(saved);
     applyGameModificationFromTechTree();
     for (const char* category : {kFactoryResearch, kCarResearch, kShopResearch})
@@ -164,22 +192,18 @@ void ResearchManager::restoreRunningResearch(const RHDict& saved) {
     const RHDict running = saved.getDictionary("currentResearch");
     const std::string category = running.getString("displayString");
     const int level = saved.getInt("cur" + category + "Level");
+    const RHArray levels = saved.getDictionaryEx("allResearchData").getArray(category);
+    const RHDict paid = RHArray(levels.getArrayAt(level)).getDictionaryAt(running.getInt("itemIndex"));
     const bool wasActive = saved.getBool("isResearchActive");
-    const RHDict item = wasActive && level == getLevelIndexForString(category) ? findItem(running) : RHDict();
+    const RHDict item = findItem(running);
 
-    if (!item.isNull())
-        item.copyKeysFromDict(kRunningKeys, running);
-    currentResearch_ = item.data();
+    researchActive_ = wasActive && level == getLevelIndexForString(category) && isSameResearch(item, paid);
+    currentResearch_ = researchActive_ ? item.data() : nullptr;
     currentResearchCategory_ = saved.getString("currentResearchCategory");
-    researchActive_ = !item.isNull();
     if (researchActive_)
-        return;
-    if (wasActive) { // The makers have removed what he has paid for.
-        const RHArray levels = saved.getDictionaryEx("allResearchData").getArray(category);
-        if (const RHDict removed = RHArray(levels.getArrayAt(level)).getDictionaryAt(running.getInt("itemIndex"));
-            !removed.isNull())
-            grantResearch(removed);
-    }
+        return item.copyKeysFromDict(kRunningKeys, running);
+    if (wasActive && !paid.isNull()) // The makers have removed it.
+        grantResearch(paid);
     for (const RHDict& interrupted : allItems()) {
         if (interrupted.getInt("hasStarted") == kStarted)
             interrupted.setInt("hasStarted", kNotStarted);
@@ -209,4 +233,8 @@ std::vector<RHDict> ResearchManager::allItems() const {
 
 RHDict ResearchManager::findItem(const RHDict& research) const {
     return currentItemsOf(research.getString("displayString"))->at<GxDictionary>(research.getInt("itemIndex"));
+}
+
+bool ResearchManager::isOnOffer(const RHDict& research) const {
+    return isSameResearch(findItem(research), research);
 }

@@ -72,6 +72,8 @@ public:
 
     // ---- Running a research (ResearchManagerProgress.cpp)
 
+    /// False for a card that still shows what a download has taken away.
+    bool isOnOffer(const RHDict& research) const;
     /// The item of the category's current level. The caller has charged its price, and seen that no other one runs.
     void startResearchCategory(const std::string& category, int index);
     void startResearch(GxDictionary* item);

@@ -18,6 +18,10 @@ namespace {
 
 constexpr const char* kReminderType = "research";
 
+void cancelReminder() {
+    GxLocalNotification::cancelAllWithType(kReminderType, "daveruruVidod.mp3");
+}
+
 bool isCompleted(const RHDict& item) {
     return item.getInt("hasStarted") == ResearchManager::kCompleted;
 }
@@ -25,7 +29,7 @@ bool isCompleted(const RHDict& item) {
 void remindOfTheEnd(const RHDict& research) {
     if (!Player::get()->generalNotificationIsOn())
         return;
-    GxLocalNotification::cancelAllWithType(kReminderType, "daveruruVidod.mp3");
+    cancelReminder();
     GxLocalNotification::createAndSend(
         research.getDouble("time"), GxLocalize("notification_research_complete") + research.getLocalizedString("title"),
         GxLocalNotification::Action::Open, "", kReminderType);
@@ -90,6 +94,7 @@ void ResearchManager::completeCurrentResearch() {
 }
 
 void ResearchManager::grantResearch(const RHDict& item) {
+    cancelReminder(); // It may have ended early.
     const char* iconKey = item.hasObject("iconSpriteFrameName") ? "iconSpriteFrameName" : "iconSprite";
     addResearchToTechTree(item);
     makeNewTechnologyAcquiredBarForTechName(item.getLocalizedString("title"), item.getString(iconKey));
@@ -117,9 +122,13 @@ void ResearchManager::increaseLevelIndexForString(const std::string& category) {
 
 void ResearchManager::checkIfLevelStringIsComplete(const std::string& category) {
     const GxArray* items = currentItemsOf(category);
-    if (std::all_of(items->begin(), items->end(),
-                    [](GxObject* item) { return isCompleted(dynamic_cast<GxDictionary*>(item)); }))
-        increaseLevelIndexForString(category);
+    if (!std::all_of(items->begin(), items->end(),
+                     [](GxObject* item) { return isCompleted(dynamic_cast<GxDictionary*>(item)); }))
+        return;
+    const int level = getLevelIndexForString(category);
+    increaseLevelIndexForString(category);
+    if (getLevelIndexForString(category) != level)
+        checkIfLevelStringIsComplete(category); // One that is published again may be complete already.
 }
 
 int ResearchManager::getStatusOfResearchOfCategory(const std::string& category, int index) const {

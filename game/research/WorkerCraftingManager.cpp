@@ -26,7 +26,7 @@ namespace {
 constexpr const char* kTableFile = "RecipeData.plist";
 /// What is saved of a running recipe.
 const std::vector<std::string> kRunningKeys = {"currentRecipeKey", "startDate", "Duration"};
-/// Whole, by their keys: the makers may remove them from the table.
+/// Whole, by their keys: the makers may change them in the table, or remove them.
 constexpr const char* kPaidRecipesKey = "paidRecipes";
 /// From rarity 1; the last one serves all higher ones too.
 constexpr GxColor3B kRarityColors[] = {{205, 212, 220}, kBrightBlue, {255, 216, 0}, {255, 140, 240}, {255, 165, 60}};
@@ -64,7 +64,6 @@ void WorkerCraftingManager::downloadGameData() {
 }
 
 void WorkerCraftingManager::loadGameData() {
-    // All anew: an open window starts the recipe that it shows, and a running one stays what was paid for.
     recipes_ = GxDictionary::create();
     recipesArray_ = GxArray::create();
     const RHDict table = DiskDataManager::loadFromDiskOrResources(kTableFile);
@@ -80,8 +79,6 @@ void WorkerCraftingManager::loadGameData() {
 }
 
 void WorkerCraftingManager::saveData() {
-    if (recipes_->isEmpty()) // Without the table a running recipe is unknown, and the file has it.
-        return;
     const RHDict save = RHDict::create();
     save.copyAll(unknownRecipes_);
     if (currentCraftingRecipe_) {
@@ -118,9 +115,9 @@ Recipe* WorkerCraftingManager::findSavedRecipe(const RHDict& save, const std::ve
     const std::string recipeKey = save.getString(keys.front());
     if (recipeKey.empty())
         return nullptr;
-    Recipe* recipe = recipes_->get<Recipe>(recipeKey);
-    if (!recipe)
-        recipe = Recipe::create(save.getDictionaryEx(kPaidRecipesKey).getDictionary(recipeKey));
+    Recipe* recipe = Recipe::create(save.getDictionaryEx(kPaidRecipesKey).getDictionary(recipeKey));
+    if (!recipe) // Older versions saved only its key.
+        recipe = recipes_->get<Recipe>(recipeKey);
     if (!recipe) {
         gxLog("Recipe must be exist in the recipe list");
         unknownRecipes_.copyKeysFromDict(keys, save);

@@ -30,7 +30,7 @@ public:
     bool init() override;
 
     void downloadGameData();
-    /// A recipe whose key stays in the table stays the same object.
+    /// What an open window offers, and what runs, stays as it was.
     void loadGameData();
     void saveData() override;
     void loadData() override;

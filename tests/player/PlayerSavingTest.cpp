@@ -166,7 +166,6 @@ TEST_F(Saving, WhatAMissingTableDescribesIsNotSavedOver) {
     const std::pair<const char*, const char*> cases[] = {{"commercialShop.plist", "commercialLineToSave.dat"},
                                                          {"ResearchData.plist", "ResearchSaveData.dat"},
                                                          {"questData.plist", "QuestSaveData.dat"},
-                                                         {"RecipeData.plist", "RecipeSave.dat"},
                                                          {"dino/GD_data/Dino_data.plist", "carToBuildPool.dat"}};
     for (const auto& [table, file] : cases) {
         const auto isWrittenAfterAStart = [&, file = file] {

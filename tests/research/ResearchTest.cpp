@@ -29,12 +29,14 @@ protected:
     }
 
     /// The shipped data with fewer levels of product research, and another price for the first item.
-    static void download(double version, std::size_t levels) {
+    static void download(double version, std::size_t levels, const std::function<void(const RHDict&)>& change = {}) {
         const RHDict data = DiskDataManager::loadFromDiskOrResources("ResearchData.plist");
         data.setDouble("version", version);
         while (data.getArray(kCar)->count() > levels)
             data.getArray(kCar)->removeLastObject();
         RHArray(data.getArrayEx(kCar).getArrayAt(0)).getDictionaryExAt(0).setInt("priceInCoins", 7);
+        if (change)
+            change(RHArray(data.getArrayEx(kCar).getArrayAt(0)).getDictionaryExAt(kOiledRails));
         player().saveDictionary(data, "Extra_ResearchData.plist");
         DiskDataManager::waitForWrites();
         research().initData();
@@ -107,6 +109,32 @@ TEST_F(ResearchTest, ARunningResearchThatTheDataLackIsFinished) {
     EXPECT_EQ(research().getValueForTechName(name), technology.getInt("triggerValue"));
     EXPECT_EQ(research().getLevelIndexForString(kCar), 0);
     EXPECT_EQ(research().getStatusOfResearchOfCategory(kCar, 0), ResearchManager::kCompleted);
+
+    // Published again, it isn't paid again.
+    restartAll();
+    download(99, 4);
+    EXPECT_EQ(research().getLevelIndexForString(kCar), 2);
+}
+
+TEST_F(ResearchTest, AnotherSeasonsResearchInTheSamePlaceIsAnotherOne) {
+    const auto publish = [](const char* title, const char* value) {
+        download(99, 4, [&](const RHDict& item) {
+            item.setString("title", title);
+            item.getArrayEx("searchConsequence").getDictionaryExAt(0).setString("triggerValue", value);
+        });
+    };
+    publish("Spring", "1.5");
+    const RHDict shown = RHDict(RHArray(research().getCurrentLevelCarSearch()).getDictionaryAt(kOiledRails)).copy();
+    research().startResearchCategory(kCar, kOiledRails);
+    publish("Sprig", "1.5"); // A typo
+    EXPECT_TRUE(research().isResearchActive());
+    EXPECT_TRUE(research().isOnOffer(shown));
+
+    publish("Summer", "1");
+    EXPECT_FALSE(research().isOnOffer(shown));
+    EXPECT_FALSE(research().isResearchActive());
+    EXPECT_EQ(research().getRobotTransferTime(), 1.5f);
+    EXPECT_EQ(research().getStatusOfResearchOfCategory(kCar, kOiledRails), ResearchManager::kNotStarted);
 }
 
 TEST_F(ResearchTest, AllShippedResearchCanBeCompletedInOrder) {
