@@ -361,6 +361,5 @@ private:
     bool mustCheckRulesAgain_ = false;
     std::string displayedTimer_;
     bool isMidnight_ = false;
-    bool zombiesCameTonight_ = false;
     GxWeakRef<EventPrompt> dailyGift_;
 };

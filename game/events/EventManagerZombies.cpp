@@ -11,6 +11,7 @@
 #include "factory/MainGameLayer.h"
 #include "platform/LiveRecordingService.h"
 #include "player/Player.h"
+#include "player/PlayerClock.h"
 #include "quests/Quest.h"
 #include "services/GameManager.h"
 #include "shops/CommercialShop.h"
@@ -95,12 +96,10 @@ void EventManager::makeNightlyZombieAttack(bool isMidnight) {
     Player& player = *Player::get();
     if (std::exchange(isMidnight_, isMidnight) && !isMidnight)
         player.setSkipNextZombieAttack(false); // This one has been skipped.
-    zombiesCameTonight_ &= isMidnight;
-    if (isMidnight && !zombiesCameTonight_ && !CustomerManager::get()->zombieOn() && !player.isRunningTutorial() &&
-        totalPlayTime_ > kPlayTimeBeforeZombies && !player.isSkipNextZombieAttack()) {
-        zombiesCameTonight_ = true;
-        makeZombieAttack();
-    }
+    if (isMidnight && zombieAttacksOwed_ == 0 && !player.isRunningTutorial() &&
+        totalPlayTime_ > kPlayTimeBeforeZombies && !player.isSkipNextZombieAttack() &&
+        PlayerClock::get().useToday("zombies"))
+        oweZombieAttack(); // A page may be open.
 }
 
 void EventManager::oweZombieAttack() {
