@@ -7,6 +7,7 @@
 #include "ext/GxThreadExecutor.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
+#include "services/GameManager.h"
 
 namespace {
 
@@ -21,16 +22,18 @@ bool isFor(const RHDict& discount, const std::string& type, int index) {
     return discount.getString(kTypeKey) == type && discount.getInt(kIndexKey) == index;
 }
 
-double delayedStart(const std::string& eventStart, const RHDict& record) {
+/// An undated event begins when it arrives.
+double delayedStart(const std::string& eventStart, double arrival, const RHDict& record) {
     const RHDict event = RHDict::create();
     event.setString(kStartKey, eventStart);
-    return event.getStartDate() + record.getDouble(kDelayKey) * kSecondsPerHour;
+    return (eventStart.empty() ? arrival : event.getStartDate()) + record.getDouble(kDelayKey) * kSecondsPerHour;
 }
 
 double fireTimeOf(const RHDict& notification, const std::string& eventStart) {
+    const double now = PlatformInterface::getCurrentTime();
     if (notification.hasObject(kDelayKey))
-        return delayedStart(eventStart, notification);
-    return notification.hasObject(kStartKey) ? notification.getStartDate() : PlatformInterface::getCurrentTime();
+        return delayedStart(eventStart, now, notification);
+    return notification.hasObject(kStartKey) ? notification.getStartDate() : now;
 }
 
 /// By which the device knows it.
@@ -53,10 +56,11 @@ void EventManager::addDiscountDic(GxArray* discounts, const std::string& startDa
         if (!isDataForCurrentUser(entry))
             continue;
         const RHDict discount = GxDictionary::createWithDictionary(entry);
-        if (!discount.hasObject(kStartKey) && !startDate.empty())
+        const bool hasStart = discount.hasObject(kStartKey);
+        if (!hasStart && !startDate.empty())
             discount.setString(kStartKey, startDate);
-        if (discount.hasObject(kDelayKey))
-            discount.setStartDate(delayedStart(startDate, discount));
+        if (discount.hasObject(kDelayKey) || (!hasStart && startDate.empty() && discount.hasObject(kLengthKey)))
+            discount.setStartDate(delayedStart(startDate, GameManager::get()->getOnlineTime(), discount));
         if (!discount.hasObject(kLengthKey))
             discount.setDouble(kLengthKey, lengthInHours);
         discount.setString(kIdentifierKey, owner);

@@ -243,17 +243,18 @@ TEST_F(Events, ARuleWithADelayRunsOncePerDelay) {
 
 // ---- Discounts and announcements
 
+std::vector<float> percents() {
+    std::vector<float> found;
+    for (const int model : {3, 4, 5})
+        found.push_back(EventManager::get()->getDiscountForItemType("car", model));
+    return found;
+}
+
 TEST_F(Events, ADiscountRunsInItsWindowAndTheNewestOfAnItemHolds) {
     add("sale", "'startDate':'2024-06-01 10:00','lengthInHours':48,'discount':["
                 "{'itemType':'car','itemIndex':3,'discountPercentage':-20},"
                 "{'itemType':'car','itemIndex':4,'discountPercentage':-50,'fireDelayInHours':24},"
                 "{'itemType':'car','itemIndex':5,'discountPercentage':-90,'mustBeGroups':'minLevel5'}]");
-    const auto percents = [] {
-        std::vector<float> found;
-        for (const int model : {3, 4, 5})
-            found.push_back(events().getDiscountForItemType("car", model));
-        return found;
-    };
     EXPECT_THAT(percents(), ElementsAre(-20, 0, 0));
     Jvm::advance(22 * 3600);
     EXPECT_THAT(percents(), ElementsAre(-20, -50, 0));
@@ -269,6 +270,20 @@ TEST_F(Events, ADiscountRunsInItsWindowAndTheNewestOfAnItemHolds) {
     EXPECT_THAT(percents(), ElementsAre(0, 0, -60));
     Jvm::advance(48 * 3600);
     EXPECT_THAT(percents(), ElementsAre(0, 0, 0));
+}
+
+TEST_F(Events, WhatAnUndatedEventBringsCountsFromItsArrival) {
+    add("fair", "'lengthInHours':3,'notification':[{'text':'Soon','fireDelayInHours':2}],'discount':["
+                "{'itemType':'car','itemIndex':3,'discountPercentage':-20},"
+                "{'itemType':'car','itemIndex':4,'discountPercentage':-30,'lengthInHours':1},"
+                "{'itemType':'car','itemIndex':5,'discountPercentage':-40,'lengthInHours':1,'fireDelayInHours':1}]");
+    stepFrames(5);
+    EXPECT_THAT(Jvm::journal(), Contains(testing::ContainsRegex(R"(addNotification\((7200|7199\.9).*Soon)")));
+    EXPECT_THAT(percents(), ElementsAre(-20, -30, 0));
+    Jvm::advance(3600);
+    EXPECT_THAT(percents(), ElementsAre(-20, 0, -40));
+    Jvm::advance(7 * 24 * 3600);
+    EXPECT_THAT(percents(), ElementsAre(-20, 0, 0));
 }
 
 TEST_F(Events, AnnouncementsAreSentUnlessPastOrSwitchedOff) {
