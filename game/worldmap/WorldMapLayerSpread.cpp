@@ -127,7 +127,6 @@ void WorldMapLayer::demonstrate() {
                      .scale(2)
                      .z(1000);
     tutorial_->hideCharacter();
-    tutorial_->hideBottomPart(); // Its tip stands where the fans are counted.
 
     GxAction* step = GxSequence::create(
         {GxCallFunc::create(this, &WorldMapLayer::increaseReputationForDemo), GxDelay::create(kSecondsPerDemoStep)});
