@@ -66,6 +66,8 @@ void TutorialMenu::displayNextPage() {
 void TutorialMenu::hideCharacter() {
     if (!std::exchange(characterHidden_, true))
         slideSpeaker(-1);
+    if (page_.getBool("viewProduct"))
+        viewSubject(); // It may have moved on while the player was reading.
     discard(bubble_);
     discard(mainButton_);
     hideDarkBg();
