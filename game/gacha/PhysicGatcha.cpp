@@ -110,9 +110,19 @@ void PhysicGatcha::useGatchaDic(GxDictionary* machine) {
         gxLog("display Custom Message");
         addInfoButton();
     }
-    prices_ = {readPrice("Cash"), readPrice("Donuts"), readPrice("Fuel"), readPrice("Coins")};
+    readPrices();
     returnWhatIsOwed();
     refreshGatchaWheel();
+}
+
+/// The crank shows one price, and takes no other.
+void PhysicGatcha::readPrices() {
+    prices_ = {readPrice("Cash"), readPrice("Donuts"), readPrice("Fuel"), readPrice("Coins")};
+    bool hasPrice = false;
+    for (int* price : {&prices_.donuts, &prices_.fuel, &prices_.coins, &prices_.cash}) {
+        if (std::exchange(hasPrice, hasPrice || *price != 0))
+            *price = 0;
+    }
 }
 
 int PhysicGatcha::readPrice(const std::string& currency) const {
@@ -189,9 +199,9 @@ void PhysicGatcha::refreshGatchaWheel() {
                                      centered(), molette_->getContentSize().width, {kGxWhite, /*shadow*/ false});
         return;
     }
-    const std::pair<const char*, int> shownFirst[] = {
+    const std::pair<const char*, int> prices[] = {
         {"donuts", prices_.donuts}, {"fuel", prices_.fuel}, {"coins", prices_.coins}, {"cash", prices_.cash}};
-    for (const auto& [currency, price] : shownFirst) {
+    for (const auto& [currency, price] : prices) {
         if (price == 0)
             continue;
         wheelLabel_ =
@@ -215,7 +225,6 @@ void PhysicGatcha::onTouchEnded(const GxTouch& touch) {
         taps_.tap(touch);
 }
 
-/// Each price is tried in turn, and each that can't be paid shows its shortage.
 void PhysicGatcha::rotateMolette() {
     if (pit_.count() == 0)
         return gxLogError("The machine '%s' has no ball for this player", gachaId_.c_str());

@@ -38,6 +38,7 @@ private:
     // PhysicGatcha.cpp
     void drawGacha();
     void useGatchaDic(GxDictionary* machine);
+    void readPrices();
     int readPrice(const std::string& currency) const;
     void customizeGacha();
     void displaySuperPrize();

@@ -84,12 +84,11 @@ RHDict WorkerDetails::getHiringPrice() const {
     return workerDataCopy_.getArrayEx("Price").getDictionaryAt(0);
 }
 
+/// Takes the one price that the button shows.
 void WorkerDetails::payToHire() {
     const int cash = getHiringPrice().getInt("PriceInCash");
     const int coins = getHiringPrice().getInt("PriceInCoins");
-    const bool paidCash = cash != 0 && payCash(cash, "buy temp worker");
-    const bool paidCoins = coins != 0 && Player::get()->substractCoins(coins);
-    if (paidCash || paidCoins)
+    if (cash != 0 ? payCash(cash, "buy temp worker") : coins != 0 && Player::get()->substractCoins(coins))
         buyWorker();
 }
 
