@@ -2,6 +2,7 @@
 
 #include "audio/GxAudio.h"
 #include "base/GxNumbers.h"
+#include "base/GxText.h"
 #include "brand/ReputationManager.h"
 #include "campaigns/CampaignManager.h"
 #include "customers/CustomerManager.h"
@@ -131,7 +132,7 @@ void EventManager::displayZombieIsFinish() {
     ReputationManager::get()->increaseReputation(reputation);
     showBanner("title_event_zombie_cleared", kBrightGreen,
                {GxLocalize("lbl_event_zombie_shot") + std::to_string(totalZombieShot_),
-                GxLocalize("lbl_event_reputation") + '+' + std::to_string(reputation)});
+                GxLocalize("lbl_event_reputation") + gxFormatText("+%'i", reputation)});
     if (Player::get()->popupAreOn())
         LiveRecordingService::get()->displaySharingReplayModal();
     if (doesCampaignCountZombies())

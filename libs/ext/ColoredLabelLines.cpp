@@ -16,12 +16,9 @@ ColoredLabelLines::ColoredLabelLines(float boxWidth, GxTextAlignment alignment, 
 
 void ColoredLabelLines::place(GxSprite* word, bool mayWrap) {
     // The test goes by the word's unscaled width, the pen by its scaled one.
-    if (mayWrap && (breakPending_ || pen_ + word->getTextureRect().size.width >= boxWidth_)) {
-        lines_.emplace_back();
-        pen_ = 0;
-        breakPending_ = false;
-    }
     const auto* label = dynamic_cast<const HDLabelTTF*>(word);
+    if (mayWrap && (breakPending_ || pen_ + word->getTextureRect().size.width >= boxWidth_))
+        beginLine(/*withNumber*/ !breakPending_ && !label);
     // A label's own size may be rounded to whole points, which would make the gaps uneven.
     const GxSize size = label ? label->getRealSizeSprite()->getBoundingBox().size : word->getContentSize();
     const float width = size.width * word->getScale();
@@ -30,6 +27,23 @@ void ColoredLabelLines::place(GxSprite* word, bool mayWrap) {
     word->setTag(static_cast<int>(lines_.size()));
     line.width = pen_ + width;
     pen_ = line.width + gap_;
+}
+
+/// A number moves on with the picture of what it counts.
+void ColoredLabelLines::beginLine(bool withNumber) {
+    Line next{};
+    Line& full = lines_.back();
+    if (withNumber && full.words.size() > 1 && full.words.back().writing.hasDigits) {
+        Word number = full.words.back();
+        full.words.pop_back();
+        full.width = full.words.back().left + full.words.back().width;
+        number.left = 0;
+        number.sprite->setTag(static_cast<int>(lines_.size()) + 1);
+        next = {{number}, number.width};
+    }
+    pen_ = next.words.empty() ? 0 : next.width + gap_;
+    breakPending_ = false;
+    lines_.push_back(std::move(next));
 }
 
 void ColoredLabelLines::finish() {

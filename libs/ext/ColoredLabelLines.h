@@ -34,6 +34,7 @@ private:
     };
     using Words = std::vector<Word>::iterator;
 
+    void beginLine(bool withNumber);
     bool readsRightToLeft() const;
     static void putInReadingOrder(Words begin, Words end, bool rightToLeft);
     static void mirror(Words begin, Words end);

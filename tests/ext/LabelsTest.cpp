@@ -234,6 +234,20 @@ TEST_F(Layout, WordsWrapAndAlignAboutTheOrigin) {
         EXPECT_EQ(places(expected.text, expected.boxWidth, expected.alignment), expected.places) << expected.text;
 }
 
+TEST_F(Layout, ANumberMovesOnWithThePictureOfWhatItCounts) {
+    for (int boxWidth = 300; boxWidth > 0; --boxWidth) {
+        const GxNode* label = GxSpriteExt::makeColoredLabel("You get 10 &LS&", {static_cast<float>(boxWidth), 1},
+                                                            GxTextAlignment::Left, 20, kBase, false);
+        if (label->getChildAt(3)->getTag() == 1)
+            continue;
+        EXPECT_EQ(label->getChildAt(2)->getTag(), 2);
+        EXPECT_EQ(label->getChildAt(1)->getTag(), 1);
+        EXPECT_LT(label->getChildAt(2)->getPosition().x, label->getChildAt(3)->getPosition().x);
+        return;
+    }
+    FAIL() << "The picture never wrapped";
+}
+
 TEST_F(Layout, TextWordsGetColourSizeAndShadowAndIconsTheirScale) {
     GxNode* label = GxSpriteExt::makeColoredLabel("&R&2big small &LS& &AZI&go", {400, 1}, GxTextAlignment::Left, 20,
                                                   kBase, true, {4, 5, 6, 70});
