@@ -137,7 +137,7 @@ private:
     void checkTheWinner();
     void startCarAttackOnCPU();
     void carAttackForTeam(Side side);
-    void strengthenPaidAttack();
+    void payForSuperAttack();
     void applyDamageByCarOnTeamIndex(Side side);
     void restoreOldZForCar(SimpleCar* car);
 
@@ -172,6 +172,7 @@ private:
     void tapButtons(const GxTouch& touch);
     void chooseAction(GxSprite* button, void (Battle::*action)());
     bool canChooseAction() const;
+    static bool hasFuelForSuperAttack();
     void selectTarget(Worker* monster);
     void dropTarget();
 

@@ -130,7 +130,7 @@ bool Battle::finishSlide(GxPoint finger) {
     if (!canChooseAction())
         return true;
     gxLog(attacks ? "ATTACK BY SLIDE" : "DEFEND BY SLIDE");
-    if (attacks && touchOnCar_ && !Player::get()->substractFuel(kSuperAttackFuel))
+    if (attacks && touchOnCar_ && !hasFuelForSuperAttack())
         return true;
     interfaceVisible_ = false;
     if (defends)
@@ -164,7 +164,7 @@ void Battle::tapButtons(const GxTouch& touch) {
         chooseAction(attackButton_, &Battle::startLightAttackOnCPU);
     else if (isEnabledAndHit(defendButton_, touch))
         chooseAction(defendButton_, &Battle::startDefendForTeamA);
-    else if (isEnabledAndHit(superAttackButton_, touch) && Player::get()->substractFuel(kSuperAttackFuel))
+    else if (isEnabledAndHit(superAttackButton_, touch) && hasFuelForSuperAttack())
         chooseAction(superAttackButton_, &Battle::startCarAttackOnCPU);
     else if (isEnabledAndHit(itemButton_, touch) && itemButton_->getOpacity() == 255)
         GxSpriteExt::pressButton(itemButton_, [this] { validateItemButton(); });
@@ -173,6 +173,12 @@ void Battle::tapButtons(const GxTouch& touch) {
 /// One action a turn, and none before a thrown relic has done its work.
 bool Battle::canChooseAction() const {
     return !interfaceLocked_ && !thrownItemSprite_;
+}
+
+/// It is taken when the dinosaur strikes. What lacks is offered, as with every payment that fails.
+bool Battle::hasFuelForSuperAttack() {
+    Player* player = Player::get();
+    return player->getGeneralFuelValue() >= kSuperAttackFuel || player->substractFuel(kSuperAttackFuel);
 }
 
 void Battle::chooseAction(GxSprite* button, void (Battle::*action)()) {

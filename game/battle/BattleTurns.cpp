@@ -10,6 +10,7 @@
 #include "ext/GxLocalize.h"
 #include "ext/GxParticleEffects.h"
 #include "factory/JumpingIcon.h"
+#include "player/Player.h"
 #include "racing/SimpleCar.h"
 #include "ui/Layout.h"
 #include "workers/Worker.h"
@@ -24,7 +25,6 @@ namespace {
 
 constexpr int kCarAttackPercent = 20;
 constexpr int kLootPercent = 10;
-constexpr float kSuperAttackOverCrew = 1.5f;
 
 void dropLoot(GxNode* arena, GxPoint place) {
     if (!withChance(kLootPercent))
@@ -208,18 +208,18 @@ void Battle::carAttackForTeam(Side side) {
          GxCallLambda::create([this, car] { restoreOldZForCar(car); }), GxCallFunc::create(this, nextTurn)}));
 }
 
-/// The player pays for his dinosaur's attack, so it hurts each victim more than the blows of his whole crew.
-void Battle::strengthenPaidAttack() {
-    float workingPoints = 0;
+/// The player pays for his dinosaur's attack, so it hurts each victim twice as much as the blows of his whole crew.
+void Battle::payForSuperAttack() {
+    Player::get()->substractFuel(kSuperAttackFuel);
+    float workingPoints = 0; // A blow takes half of them.
     for (Worker* fighter : livingOf(teamA_))
         workingPoints += fighter->getCurentWp();
-    attackingCar_->setPower(
-        std::max(attackingCar_->getPerfomance(), gxSaturatedInt(kSuperAttackOverCrew * workingPoints)));
+    attackingCar_->setLeastDamage(gxSaturatedInt(workingPoints));
 }
 
 void Battle::applyDamageByCarOnTeamIndex(Side side) {
     if (side == kTeamA)
-        strengthenPaidAttack();
+        payForSuperAttack();
     for (Worker* victim : livingOf(getTeam(opponentOf(side)))) {
         victim->displayMinusStaminaPoint(attackingCar_);
         addAt(victim, GxParticleExplosionStars::create(5), {0, 0}).scale(1);

@@ -24,6 +24,9 @@ public:
 
     void setPower(int power);
     int getPerfomance() const { return m_power; }
+    /// In a battle. Without it the power decides; the races' limit of that is too low for a strong crew's dinosaur.
+    void setLeastDamage(int points) { m_leastDamage = points; }
+    int getLeastDamage() const { return m_leastDamage; }
     /// Scales every duration: 2 without power, 1 at 1600.
     float getPowerFactor() const;
     /// The seconds that the computer waits before each shift.
@@ -116,6 +119,7 @@ protected:
     float m_durationMalus = 0;
     RHArray m_gears;
     int m_power = 100;
+    int m_leastDamage = 0;
     bool m_isPlayerCar = false;
     bool m_isPlayingRecordedRace = false;
 

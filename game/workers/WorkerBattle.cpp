@@ -45,7 +45,9 @@ int damageBy(GxNode* attacker) {
     }
     auto* car = dynamic_cast<SimpleCar*>(attacker);
     const long long percent = 90 + static_cast<int>(gxRandomBelow(20));
-    return car ? gxSaturatedInt(static_cast<double>(car->getPerfomance() * percent / 100) * 0.5) : 0;
+    return car ? std::max(gxSaturatedInt(static_cast<double>(car->getPerfomance() * percent / 100) * 0.5),
+                          car->getLeastDamage())
+               : 0;
 }
 
 GxPoint randomFlight() {
