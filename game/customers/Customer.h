@@ -187,8 +187,6 @@ private:
     int currentActivity_ = kStroll;
     bool idle_ = false;
     bool leaving_ = false;
-    /// Whether the last parking that it judged had something to sell.
-    bool pleased_ = true;
     GxWeakRef<GxObject> sender_;
     GxWeakRef<Customer> talkPartner_;
     float talkTimer_ = 0;

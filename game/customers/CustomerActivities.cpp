@@ -128,8 +128,7 @@ void Customer::chooseInShop() {
 
 void Customer::chooseInParking() {
     const bool hasCompany = shop_->getCustomerLine()->count() >= 2;
-    pleased_ = shop_->getNumberOfOccupiedParkingSpot() > 0;
-    if (!pleased_)
+    if (shop_->getNumberOfOccupiedParkingSpot() == 0)
         setActivity(drawPercent() > 80 && hasCompany ? kTalk : kStroll);
     else if (drawPercent() > 15)
         setActivity(kLookAtProduct);

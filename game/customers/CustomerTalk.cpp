@@ -5,6 +5,7 @@
 #include "ext/GxAfter.h"
 #include "ext/RHArray.h"
 #include "factory/JumpingText.h"
+#include "shops/CommercialShop.h"
 
 namespace {
 
@@ -97,7 +98,7 @@ void Customer::displayShopTalk() {
 // Parting
 
 void Customer::displayCurrentEmotion() {
-    const char* type = pleased_ ? "positive" : "negative";
+    const char* type = shop_->getNumberOfOccupiedParkingSpot() > 0 ? "positive" : "negative";
     displayEmotionType(type, anyIndexOf(dialogs().getDictionaryEx("emotion").getArray(type)));
 }
 
