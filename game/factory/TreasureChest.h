@@ -62,6 +62,7 @@ private:
 
     void drawChest(const std::string& picture);
     double getShareDone() const;
+    double getMissingPoints() const { return requiredPoints_ - currentPoints_; }
     void callWorkers();
     void offerSpeedUp();
     void drawProgressBar();
@@ -81,7 +82,7 @@ private:
     double currentPoints_ = 0;
     double requiredPoints_ = 0;
     float lastFrameGain_ = 0;
-    double estimatedEnd_ = 0;
+    double pointsPerSecond_ = 0; // When the workers were last at it.
     GxPointer<GxArray> workerPool_ = GxArray::create();
 
     GxWeakRef<GxSprite> picture_;

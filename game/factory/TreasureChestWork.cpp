@@ -8,7 +8,6 @@
 #include "ext/GxForeach.h"
 #include "ext/GxLocalize.h"
 #include "ext/RHArray.h"
-#include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "research/ResearchManager.h"
 #include "services/GameManager.h"
@@ -22,7 +21,6 @@
 
 namespace {
 
-constexpr double kFramesPerSecond = 60;
 constexpr float kSecondsToComeOver = 4;
 
 std::string describePoints(int points) {
@@ -112,9 +110,8 @@ void TreasureChest::workOnTreasureChest(float seconds) {
     }
     currentPoints_ += lastFrameGain_;
     chestData_.setDouble("currentWorkingPoint", currentPoints_);
-    if (lastFrameGain_ != 0) {
-        const double framesLeft = (requiredPoints_ - currentPoints_) / lastFrameGain_;
-        estimatedEnd_ = PlatformInterface::getCurrentTime() + framesLeft / kFramesPerSecond;
+    if (lastFrameGain_ > 0) {
+        pointsPerSecond_ = lastFrameGain_ / seconds;
         Player::get()->setShallSaveBrandData(true);
     }
 
@@ -141,15 +138,12 @@ void TreasureChest::displayMinusWorkingPoint(int points, Worker* worker) {
 // Paying instead
 
 void TreasureChest::offerSpeedUp() {
-    const auto getMissing = [this] { return requiredPoints_ - currentPoints_; };
-    const auto price = [this, getMissing] {
-        return SpeedUpPrices::ofChest(getMissing(), chestData_.getInt("wpPerCash"));
-    };
-    // There is no estimate while the workers are on their way, and a popup whose time is up would close at once.
-    const double now = PlatformInterface::getCurrentTime();
+    const auto price = [this] { return SpeedUpPrices::ofChest(getMissingPoints(), chestData_.getInt("wpPerCash")); };
+    // While the workers are on their way, half an hour would bring nothing.
     GxCallFunc* skip = lastFrameGain_ > 0 ? GxCallFunc::create(this, &TreasureChest::skipTime) : nullptr;
-    finishNowPopup_ = finishNowLayer::create(GxCallFunc::create(this, &TreasureChest::speedUp), skip,
-                                             estimatedEnd_ > now ? estimatedEnd_ : now + getMissing(), price());
+    finishNowPopup_ =
+        finishNowLayer::create(GxCallFunc::create(this, &TreasureChest::speedUp), skip, /*endTime*/ 0, price());
+    finishNowPopup_->followWork([this] { return getMissingPoints() / (pointsPerSecond_ > 0 ? pointsPerSecond_ : 1); });
     finishNowPopup_->askPriceAfterVideo(price);
     Player::get()->addPopupWindow(finishNowPopup_, 0);
 }
@@ -162,6 +156,9 @@ void TreasureChest::speedUp() {
 }
 
 void TreasureChest::skipTime() {
-    if (!finished_)
-        currentPoints_ += finishNowLayer::kSecondsPerVideo * kFramesPerSecond * lastFrameGain_;
+    if (finished_)
+        return;
+    currentPoints_ += finishNowLayer::kSecondsPerVideo * pointsPerSecond_;
+    chestData_.setDouble("currentWorkingPoint", currentPoints_);
+    Player::get()->setShallSaveBrandData(true);
 }

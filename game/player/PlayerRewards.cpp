@@ -8,6 +8,7 @@
 #include "graphics/GxTextureCache.h"
 #include "platform/AdsService.h"
 #include "platform/PlatformInterface.h"
+#include "player/DeferredSave.h"
 #include "player/PlayerClock.h"
 #include "social/RequestType.h"
 #include "store/CarShopLayer.h"
@@ -20,31 +21,34 @@ namespace {
 
 constexpr int kCoinsPerVideo = 100;
 
-const char* placementFor(const CarShopLayer* store) {
-    const StoreCategory category = store ? store->getShownCategory() : kMysteryCardsCategory;
+/// The store's tab that the last video rewarded; 0 when it was for something else.
+int rewardedTab = 0;
+
+const char* placementFor(StoreCategory category) {
     return category == kCoinsCategory ? "ShopCoins" : category == kDonutsCategory ? "ShopDonuts" : "MysteryCard";
 }
 
-/// Returns the tab that was rewarded.
-int giveRewardOfStore(Player& player, const GxPointer<CarShopLayer>& store) {
-    const int tab = store->getSelectedTab();
-    const StoreCategory category = store->getShownCategory();
+/// The player may have left the store, or the tab, before the video began.
+void giveRewardOfStore(StoreCategory category) {
+    Player& player = *Player::get();
     const RHDict consequence = RHDict(player.getRewardedVideoParameters()).getDictionary("consequence");
-    bool goesToAnotherTab = false;
+    bool isCard = false;
     if (category == kCoinsCategory)
         player.addCoins(kCoinsPerVideo);
     else if (category == kDonutsCategory)
         player.addFreeDonuts(std::max(gxSaturatedDifference(player.getMaxDonut(), player.getGeneralDonutValue()), 0));
     else if (consequence.count() > 0) {
         EventManager::get()->applyConsequence(consequence);
-        goesToAnotherTab = category != kMysteryCardsCategory;
+        isCard = true;
     }
 
+    const GxPointer<CarShopLayer> store = player.getShopScene();
+    if (!store)
+        return;
     // In this order: `updateShopCard` would buy the cards that the reload has just taken away.
     store->callLoadNewCategory();
-    goesToAnotherTab ? store->showTips("freeCard") : store->updateTips();
+    isCard && store->getShownCategory() != kMysteryCardsCategory ? store->showTips("freeCard") : store->updateTips();
     store->updateShopCard(category);
-    return tab;
 }
 
 bool isInterstitialReady(const RHDict& parameters) {
@@ -76,30 +80,34 @@ void Player::watchRewardedVideo(const std::string& placement, std::function<void
 }
 
 void Player::watchRewardedVideo() {
-    session_.rewardedVideoCallback = nullptr;
-    if (getRewardedVideosWatched() <= getRewardedMaxVideosPerInterval())
-        watchRewardedVideo(placementFor(getShopScene()), nullptr);
+    if (getRewardedVideosWatched() > getRewardedMaxVideosPerInterval())
+        return;
+    const CarShopLayer* store = getShopScene();
+    const StoreCategory category = store ? store->getShownCategory() : kMysteryCardsCategory;
+    watchRewardedVideo(placementFor(category), [category, tab = store ? store->getSelectedTab() : 0] {
+        giveRewardOfStore(category);
+        rewardedTab = tab;
+    });
 }
 
 int Player::completeRewardedVideo() {
+    const std::function<void()> reward = std::exchange(session_.rewardedVideoCallback, nullptr);
+    if (!reward)
+        return 0; // Some videos are reported twice.
     lastTimeRewarded_ = PlatformInterface::getCurrentTime();
     if (getRewardedVideosWatched() == 0)
         setRewardedVideosTimestamp(lastTimeRewarded_);
     setRewardedVideosWatched(gxSaturatedSum(getRewardedVideosWatched(), 1));
     setShallSavePlayerData(true);
-
-    int row = 0;
-    // A copy, since the callback may start the next video.
-    if (const std::function<void()> callback = session_.rewardedVideoCallback)
-        callback();
-    else if (CarShopLayer* store = getShopScene())
-        row = giveRewardOfStore(*this, store);
+    rewardedTab = 0;
+    reward();
+    saveAfterThisAction();
 
     gxPerformTaskOnMainThread([] {
         gxLog("Android black images bug fix. Reload all textures.");
         GxTextureCache::get()->reloadAllTextures();
     });
-    return row;
+    return rewardedTab;
 }
 
 bool Player::canSendGiftToday() {

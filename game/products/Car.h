@@ -242,8 +242,8 @@ protected:
     float buildWaitTime_ = 0;
     bool workHasStarted_ = false;
     float workingPointRate_ = 0; // A second, in the last frame.
-    double estimatedFinishTime_ = 0;
-    float secondsAlone_ = 0; // While it takes workers.
+    float lastPace_ = 0;         // The same, when somebody was last at it.
+    float secondsAlone_ = 0;     // While it takes workers.
     int finishedStepCount_ = 0;
 
     // Where it goes
@@ -290,6 +290,8 @@ private:
     void takeIn(Worker& dropped);
     bool canAnybodyCome();
     float getProgress() const;
+    /// At the crew's pace.
+    double getSecondsLeft() const { return (requiredWorkingPoint_ - currentWorkingPoint_) / lastPace_; }
     /// True when one of them was at work.
     bool dismissWorkers();
     void addQualityOfCrew();

@@ -6,7 +6,6 @@
 #include "ext/GxLocalize.h"
 #include "ext/GxParticleEffects.h"
 #include "factory/JumpingIcon.h"
-#include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
 #include "products/CarMotion.h"
@@ -22,7 +21,6 @@ using namespace CarMotion;
 
 namespace {
 
-constexpr float kSecondsSkippedByVideo = 1800;
 constexpr int kMaxRewardBase = 10000;
 constexpr float kRewardDropHeight = 200;
 constexpr float kSecondsUntilImpact = 0.2f;
@@ -91,14 +89,13 @@ bool Car::speedUpTouched(const GxTouch& touch) {
 }
 
 void Car::offerSpeedUp() {
-    if (!std::isfinite(estimatedFinishTime_))
+    if (workingPointRate_ <= 0)
         return;
-    const auto price = [this] {
-        return SpeedUpPrices::ofGrowth(estimatedFinishTime_ - PlatformInterface::getCurrentTime());
-    };
+    const auto price = [this] { return SpeedUpPrices::ofGrowth(getSecondsLeft()); };
     finishNowPopup_ =
         Player::get()->CreateForCar(GxCallFunc::create(this, &Car::speedUp), GxCallFunc::create(this, &Car::skipTime),
-                                    estimatedFinishTime_, price());
+                                    /*endTime*/ 0, price());
+    finishNowPopup_->followWork([this] { return getSecondsLeft(); });
     finishNowPopup_->askPriceAfterVideo(price);
 }
 
@@ -167,6 +164,8 @@ void Car::cleanRayNode(GxNode* show) {
 }
 
 void Car::skipTime() {
-    currentWorkingPoint_ += workingPointRate_ * kSecondsSkippedByVideo;
-    estimatedFinishTime_ -= kSecondsSkippedByVideo;
+    currentWorkingPoint_ += lastPace_ * finishNowLayer::kSecondsPerVideo;
+    schedule(&Car::workOnCar); // It may end the step, also when the workers had left.
+    updateWpPointInCarSlot();
+    Player::get()->setShallSaveProductionData(true);
 }

@@ -8,7 +8,6 @@
 #include "factory/JumpingIcon.h"
 #include "factory/MainGameLayer.h"
 #include "graphics/GxSprite.h"
-#include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
 #include "products/CarMotion.h"
@@ -237,10 +236,9 @@ void Car::workOnCar(float seconds) {
     }
     currentWorkingPoint_ += seconds * workingPointRate_;
 
-    const double secondsLeft =
-        workingPointRate_ > 0 ? (requiredWorkingPoint_ - currentWorkingPoint_) / workingPointRate_ : HUGE_VAL;
-    estimatedFinishTime_ = PlatformInterface::getCurrentTime() + secondsLeft;
-    if (secondsLeft >= kLeastSecondsForSpeedUp && !carWorkerPool_->isEmpty())
+    if (workingPointRate_ > 0)
+        lastPace_ = workingPointRate_;
+    if ((workingPointRate_ <= 0 || getSecondsLeft() >= kLeastSecondsForSpeedUp) && !carWorkerPool_->isEmpty())
         displaySpeedUp();
 
     if (!(currentWorkingPoint_ < requiredWorkingPoint_)) {
@@ -252,7 +250,7 @@ void Car::workOnCar(float seconds) {
 }
 
 void Car::buildWithWorkersTimeEnded() {
-    if (finishNowPopup_ && finishNowPopup_->getParent())
+    if (finishNowPopup_)
         finishNowPopup_->withdrawOffer();
     advanceTutorial();
     if (raySprite_)

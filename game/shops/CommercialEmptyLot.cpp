@@ -28,8 +28,6 @@ namespace {
 /// The player's first building takes no more than this, whatever it is.
 constexpr int kFirstBuildingPoints = 150;
 
-/// The estimate and the skip count frames, not time.
-constexpr float kFramesPerSecond = 60;
 constexpr float kSecondsBetweenDisplays = 0.2f;
 constexpr float kWorkersDelay = 10;
 
@@ -107,7 +105,7 @@ void CommercialEmptyLot::beginWork() {
     const bool isFirst = Player::get()->getCommercialShopLine()->count() == 1;
     constructionPoint_ = isFirst ? kFirstBuildingPoints : construction().getInt("constructionPoint");
     workingPointDelta_ = 0;
-    estimatedFinishingDate_ = 0;
+    pointsPerSecond_ = 0;
     displayPendingConstructionInterface();
     schedule(&CommercialEmptyLot::updateDisplayedTime, kSecondsBetweenDisplays);
     schedule(&CommercialEmptyLot::workOnBuilding);
@@ -136,10 +134,8 @@ void CommercialEmptyLot::workOnBuilding(float seconds) {
             workingPointDelta_ += seconds * worker->workOnCar(seconds);
     }
     currentWorkingPoint_ += workingPointDelta_;
-    if (workingPointDelta_ != 0) {
-        const float framesToGo = getMissingPoints() / workingPointDelta_;
-        estimatedFinishingDate_ = PlatformInterface::getCurrentTime() + framesToGo / kFramesPerSecond;
-    }
+    if (workingPointDelta_ > 0)
+        pointsPerSecond_ = workingPointDelta_ / seconds;
     updateProgressBar();
     if (getMissingPoints() <= 0)
         buildTimeIsFinished();
@@ -152,19 +148,19 @@ float CommercialEmptyLot::getProgress() const {
 // Shortcuts
 
 void CommercialEmptyLot::offerToFinishNow() {
-    const double now = PlatformInterface::getCurrentTime();
-    const double end = estimatedFinishingDate_ > now ? estimatedFinishingDate_ : now + getMissingPoints();
     // Without a worker on the site time brings nothing.
     GxCallFunc* skip = workingPointDelta_ > 0 ? GxCallFunc::create(this, &CommercialEmptyLot::skipTime) : nullptr;
-    finishNowPopup_ = finishNowLayer::create(GxCallFunc::create(this, &CommercialEmptyLot::speedUp), skip, end,
-                                             SpeedUpPrices::ofBuilding(getMissingPoints()));
+    finishNowPopup_ = finishNowLayer::create(GxCallFunc::create(this, &CommercialEmptyLot::speedUp), skip,
+                                             /*endTime*/ 0, SpeedUpPrices::ofBuilding(getMissingPoints()));
+    finishNowPopup_->followWork([this] { return getMissingPoints() / (pointsPerSecond_ > 0 ? pointsPerSecond_ : 1); });
     finishNowPopup_->askPriceAfterVideo([this] { return SpeedUpPrices::ofBuilding(getMissingPoints()); });
     finishNowPopup_->lowerWindow(50);
     Player::get()->addPopupWindow(finishNowPopup_, 0);
 }
 
 void CommercialEmptyLot::skipTime() {
-    currentWorkingPoint_ += finishNowLayer::kSecondsPerVideo * kFramesPerSecond * workingPointDelta_;
+    currentWorkingPoint_ += finishNowLayer::kSecondsPerVideo * pointsPerSecond_;
+    construction().setDouble("currentWorkingPoint", currentWorkingPoint_);
 }
 
 void CommercialEmptyLot::speedUp() {

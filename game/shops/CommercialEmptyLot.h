@@ -81,7 +81,7 @@ private:
     int constructionPoint_ = 0;
     /// What the last frame added.
     float workingPointDelta_ = 0;
-    double estimatedFinishingDate_ = 0;
+    float pointsPerSecond_ = 0; // When the workers were last at it.
     GxPointer<GxArray> carWorkerPool_ = GxArray::create();
     GxWeakRef<finishNowLayer> finishNowPopup_;
 

@@ -114,7 +114,7 @@ void NeedThisItem::addTexts() {
 }
 
 void NeedThisItem::addTwinProposal() {
-    const bool hasVideo = needType_ == Need::Donuts;
+    const bool hasVideo = needType_ == Need::Donuts && Player::get()->isRewardedVideoEnabledAndAvailable();
     mainCardPlace_ = hasVideo ? kLeftOfThree : kLeftOfTwo;
     cardToDisplay_ = hang(getMysteryCardOrSomethingElse(), mainCardPlace_);
     bestValueCard_ = recommend(getBestValueCard(), hasVideo ? kMiddle : kRightOfTwo);

@@ -8,6 +8,7 @@
 #include "ext/GxLocalize.h"
 #include "ext/RHDict.h"
 #include "graphics/GxLayerGradient.h"
+#include "platform/AdsService.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "scene/GxDirector.h"
@@ -23,6 +24,7 @@
 namespace {
 
 constexpr double kShortestSkippableWait = 50;
+constexpr float kSecondsBetweenLooks = 1;
 constexpr const char* kAnalyticsUse = "finish now";
 constexpr float kHeldButtonScale = 1.4f;
 constexpr int kContentZ = 11;
@@ -86,13 +88,22 @@ bool finishNowLayer::init(GxCallFunc* onDone, GxCallFunc* onUpdate, double endTi
     createBuyButton();
     createSkipButton();
     createCloseButton();
+    if (updateCallback_) {
+        lookForVideo();
+        schedule(&finishNowLayer::lookForVideo, kSecondsBetweenLooks);
+    }
     updateSkipButton();
     scheduleUpdate();
     return true;
 }
 
 double finishNowLayer::getSecondsLeft() const {
-    return endTime_ - PlatformInterface::getCurrentTime();
+    return getSecondsOfWork_ ? getSecondsOfWork_() : endTime_ - PlatformInterface::getCurrentTime();
+}
+
+void finishNowLayer::followWork(std::function<double()> secondsLeft) {
+    getSecondsOfWork_ = std::move(secondsLeft);
+    update(0);
 }
 
 void finishNowLayer::lowerWindow(float points) {
@@ -100,7 +111,7 @@ void finishNowLayer::lowerWindow(float points) {
 }
 
 bool finishNowLayer::isSkipButtonAvailaible() const {
-    return getSecondsLeft() >= kShortestSkippableWait;
+    return hasVideo_ && getSecondsLeft() >= kShortestSkippableWait;
 }
 
 // The picture
@@ -139,7 +150,12 @@ void finishNowLayer::update(float) {
     timeLabel_->setString(describeWait(getSecondsLeft()));
     updateSkipButton();
     if (getSecondsLeft() < 0)
-        exitMenu();
+        withdrawOffer();
+}
+
+void finishNowLayer::lookForVideo() {
+    AdsService::get()->requestRewardedVideo("");
+    hasVideo_ = Player::get()->isRewardedVideoEnabledAndAvailable();
 }
 
 void finishNowLayer::updateSkipButton() {
@@ -216,9 +232,9 @@ void finishNowLayer::settleOrder() {
 
 void finishNowLayer::showRewardedVideo() {
     skipButton_->setScale(1);
-    Player::get()->watchRewardedVideo("FinishNow", [popup = GxWeakRef<finishNowLayer>(this)] {
-        if (const GxPointer<finishNowLayer> open = popup.data(); open && !open->isClosed_)
-            open->onVideoWatched();
+    Player::get()->watchRewardedVideo("FinishNow", [popup = GxPointer<finishNowLayer>(this)] {
+        if (popup->doneCallback_)
+            popup->onVideoWatched();
     });
 }
 
@@ -257,6 +273,7 @@ void finishNowLayer::setNeedThisMenu(NeedThisItem* popup) {
 
 void finishNowLayer::withdrawOffer() {
     isOrdered_ = false;
+    doneCallback_ = nullptr;
     exitMenu();
 }
 

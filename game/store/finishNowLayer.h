@@ -14,7 +14,8 @@ public:
     static constexpr double kSecondsPerVideo = 1800;
 
     // `onDone` ends the caller's wait; it runs once at most, and not when the time runs out. `onUpdate` takes
-    // `kSecondsPerVideo` off the caller's timer; without it no video is offered. The price is in cash.
+    // `kSecondsPerVideo` off the caller's timer; without it no video is offered. The price is in cash. A video may end
+    // after the player has closed the popup, and still counts.
     static finishNowLayer* create(GxCallFunc* onDone, double endTime, int price);
     static finishNowLayer* create(GxCallFunc* onDone, GxCallFunc* onUpdate, double endTime, int price);
 
@@ -24,9 +25,11 @@ public:
     bool init(GxCallFunc* onDone, GxCallFunc* onUpdate, double endTime, int price);
     /// A video makes the rest of the wait cheaper. The callbacks' receiver lives as long as this may be asked.
     void askPriceAfterVideo(std::function<int()> price) { getNewPrice_ = std::move(price); }
+    /// For a wait without a date, since work rests in the background: what is left at the crew's pace.
+    void followWork(std::function<double()> secondsLeft);
     /// Safe to repeat.
     void exitMenu() override;
-    /// For a caller whose wait has ended by itself: closes without charging for a press that is under way.
+    /// For a wait that has ended by itself: closes without charging for a press that is under way.
     void withdrawOffer();
     void keyBackClicked() override;
     void update(float seconds) override;
@@ -48,6 +51,7 @@ private:
     void createBuyButton();
     void createSkipButton();
     void createCloseButton();
+    void lookForVideo();
     void updateSkipButton();
 
     void order();
@@ -61,6 +65,8 @@ private:
     double endTime_ = 0;
     int price_ = 0;
     std::function<int()> getNewPrice_;
+    std::function<double()> getSecondsOfWork_;
+    bool hasVideo_ = false;
     /// The buy button is on its way down and up; cash and wait are settled at its end.
     bool isOrdered_ = false;
     bool isClosed_ = false;

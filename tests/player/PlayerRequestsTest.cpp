@@ -314,7 +314,11 @@ TEST_F(Requests, AVideoInTheStoreRewardsWhatItsRowSells) {
         SCOPED_TRACE(c.category);
         player().openShopOnCategory(c.category);
         stepSeconds(1);
-        EXPECT_EQ(player().completeRewardedVideo(), player().getShopScene()->getSelectedTab());
+        const int tab = player().getShopScene()->getSelectedTab();
+        player().watchRewardedVideo();
+        player().getShopScene()->selectTab(1); // He was faster than the video.
+        EXPECT_EQ(player().completeRewardedVideo(), tab);
+        EXPECT_EQ(player().completeRewardedVideo(), 0); // Reported twice.
         EXPECT_EQ(player().getGeneralCoinValue(), c.coins);
         EXPECT_EQ(player().getGeneralDonutValue(), c.donuts);
         EXPECT_EQ(player().getGeneralCashValue(), c.cash);

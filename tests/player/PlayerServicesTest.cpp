@@ -256,7 +256,9 @@ TEST_F(MysteryCards, GivenCardsAreSaved) {
 TEST_F(PlayerServices, VideosAreCountedFromTheFirstOfAnIntervalAlsoOverARestart) {
     player().setGeneralXpValue(1);
     EXPECT_EQ(player().completeRewardedVideo(), 0);
-    EXPECT_EQ(player().getGeneralCoinValue(), 1200) << "there is no store to give a reward";
+    EXPECT_EQ(player().getAvailableRewardedVideos(), 2) << "nobody has asked for this one";
+    player().watchRewardedVideo("FinishNow", [] {});
+    player().completeRewardedVideo();
     play(100);
     int rewards = 0;
     player().watchRewardedVideo("FinishNow", [&] {
