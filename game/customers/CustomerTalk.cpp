@@ -88,6 +88,8 @@ void Customer::displayAJoke() {
 }
 
 void Customer::displayShopTalk() {
+    if (shop_->isParking() && shop_->getNumberOfOccupiedParkingSpot() == 0)
+        return displayCurrentDesire(); // There is nothing to talk about yet.
     GxArray* sayings = getLane().getArray("dialog");
     if (sayings->isEmpty())
         displayAJoke();

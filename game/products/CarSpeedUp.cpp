@@ -164,8 +164,9 @@ void Car::cleanRayNode(GxNode* show) {
 }
 
 void Car::skipTime() {
+    if (!workHasStarted_)
+        return;
     currentWorkingPoint_ += lastPace_ * finishNowLayer::kSecondsPerVideo;
     schedule(&Car::workOnCar); // It may end the step, also when the workers had left.
     updateWpPointInCarSlot();
-    Player::get()->setShallSaveProductionData(true);
 }
