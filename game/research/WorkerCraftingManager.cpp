@@ -199,10 +199,17 @@ void WorkerCraftingManager::deliverFinishedWorker() {
         return;
     WorkerManager& workers = *WorkerManager::get();
     const RHDict result = recipe->getWorkerResultData();
-    if (const int model = result.hasObject("characterIndex") ? workers.getWorkerIndex(result) : -1; model >= 0)
+    const int model = result.hasObject("characterIndex") ? workers.getWorkerIndex(result) : -1;
+    if (model >= 0) {
         workers.addWorkerByIndex(model, true);
-    else
+    } else if (result.hasObject("workerModelData")) {
         workers.addWorkerByData(result, true);
+    } else { // The makers have removed him, too. Those who have him keep him.
+        GxArray* models = workers.getWorkerModels();
+        models->addObject(result.data());
+        workers.addWorkerByIndex(static_cast<int>(models->count()) - 1, true);
+        models->removeLastObject();
+    }
     saveWithWorkers();
 }
 

@@ -5,6 +5,8 @@
 #include "ext/RHArray.h"
 #include "factory/MainGameLayer.h"
 #include "products/Car.h"
+#include "research/Recipe.h"
+#include "research/WorkerCraftingManager.h"
 #include "scene/GxDirector.h"
 #include "scene/GxTouchDispatcher.h"
 #include "store/NeedThisItem.h"
@@ -99,6 +101,19 @@ TEST_F(WorkerTest, StatsAndScoreFollowLevelChangesAndEffects) {
     EXPECT_EQ(changed.getCurWp(), 9);
     EXPECT_EQ(worker(0).getCurWp(), 180);
     EXPECT_EQ(manager().computeWfForData(numbers({{"qualityMin", 50}, {"wpMin", 100}})), 0) << "without stamina";
+}
+
+TEST_F(WorkerTest, ACraftedWorkerComesAlsoWhenTheMakersHaveRemovedHisModel) {
+    WorkerCraftingManager& crafting = *WorkerCraftingManager::get();
+    Recipe* recipe = crafting.getRecipes()->get<Recipe>("captain");
+    const int before = rosterSize();
+    crafting.onCraftingFinished(recipe, true);
+    manager().getWorkerModels()->removeObject(recipe->getWorkerResultData());
+    const std::size_t models = manager().getWorkerModels()->count();
+    crafting.deliverFinishedWorker();
+    ASSERT_EQ(rosterSize(), before + 1);
+    EXPECT_EQ(worker(before).getName(), "Captain Coral");
+    EXPECT_EQ(manager().getWorkerModels()->count(), models);
 }
 
 TEST_F(WorkerTest, StrengthsAndWeaknessesSetPaceAndTiredness) {
