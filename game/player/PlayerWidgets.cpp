@@ -305,7 +305,7 @@ GxSprite* Player::makeDiscountCircleForSprite(GxSprite* card, int percent, const
         return nullptr;
     GxSprite* circle = GxSprite::createOrEmpty(percent < 0 ? "discountRedCircle.png" : "discountGreenCircle.png");
     HDLabelTTF* label = GxLabelTTFUtil::createWithSize16(signedText(percent, "%"));
-    label->setScale(std::min(1.0f, 0.8f * pictureSize(circle).width / label->getContentSize().width));
+    label->setScale(std::min(1.0f, 0.7f * pictureSize(circle).width / label->getContentSize().width));
     label->setPosition(pictureSize(circle).center());
     GxSpriteExt::makeShadowSprite(label);
     circle->addChild(label);
