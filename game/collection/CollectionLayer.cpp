@@ -27,6 +27,7 @@ constexpr int kModelsOfAFullAlbum = 101;
 
 constexpr float kContentStartY = 90;
 constexpr int kRowsOnScreen = 3;
+constexpr float kHeightOfThreeRows = 320; // A tablet shows more of them.
 constexpr float kDragSpeed = 1.5f;
 constexpr float kSecondsPerCelebration = 2.5f;
 constexpr GxColor3B kScrollBarColor{27, 116, 149};
@@ -82,7 +83,8 @@ void CollectionLayer::generateBackgroundTexture() {
     cardSize_ = GxSprite::createOrEmpty("collectionCardBG.png")->getContentSize();
     barHeight_ = GxSprite::createOrEmpty("albumRewardTab.png")->getContentSize().height;
     const int rowCount = rows_.getCount();
-    maxScroll_ = (rowCount + 0.5f * countTitlesUpTo(rowCount) - kRowsOnScreen) * (cardSize_.height + barHeight_);
+    maxScroll_ = (rowCount + 0.5f * countTitlesUpTo(rowCount) - kRowsOnScreen) * (cardSize_.height + barHeight_) -
+                 (screenSize().height - kHeightOfThreeRows);
 
     content_ = addAt(this, GxNode::create(), {0, kContentStartY});
     schedule(&CollectionLayer::displayNextCar);

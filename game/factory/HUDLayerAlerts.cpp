@@ -1,7 +1,6 @@
 #include "factory/HUDLayer.h"
 
 #include "actions/GxActions.h"
-#include "addons/DeviceInfo.h"
 #include "base/GxNumbers.h"
 #include "collection/BreedingWindow.h"
 #include "events/EventManager.h"
@@ -204,7 +203,7 @@ void HUDLayer::viewAlert(int type) {
         GameManager::get()->logGameEvent("OFFERS_BUTTON_PRESSED");
         return;
     }
-    aimAtAlert(type, /*across*/ 0.5f);
+    aimAtAlert(type, MainGameLayer::getUsualFocus());
     checkAlert();
 }
 
@@ -213,8 +212,5 @@ void HUDLayer::aimAtAlert(int type, float across) {
     MainGameLayer* factory = player().getMainGameLayer();
     if (countOf(alerts) == 0 || !factory)
         return;
-    const GxPoint middle = RHDict(alerts->at<GxDictionary>(0)).getPoint("alertPosition");
-    // On a tablet the camera leaves room on the left anyway.
-    const float offset = DeviceInfo::isTabletDevice() ? 0 : (across - 0.5f) * GxDirector::get()->getWinSize().width;
-    factory->aimCameraAt({middle.x + offset, player().getCameraNode()->getPosition().y}, 0);
+    factory->aimCameraAt(RHDict(alerts->at<GxDictionary>(0)).getPoint("alertPosition"), 0, across);
 }

@@ -73,8 +73,10 @@ public:
     // The camera (MainGameLayerCamera.cpp). Its x is the negated x of the factory at the window's left edge.
     /// Only the target's x counts. A locked camera stays where a tutorial needs it.
     void moveCameraTo(GxPoint target, float duration);
-    /// Moves a locked camera too: only for what the player has to do there.
-    void aimCameraAt(GxPoint target, float duration);
+    /// Moves a locked camera too: only for what the player has to do there. The target is where the camera has it in
+    /// the middle; `across` is the part of the window's width at which it shall stand instead.
+    void aimCameraAt(GxPoint target, float duration, float across = getUsualFocus());
+    static float getUsualFocus();
     /// Where the street's next building comes.
     static GxPoint viewOfPlot();
     /// The sky follows the camera, whatever has moved it.

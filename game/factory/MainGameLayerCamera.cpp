@@ -22,8 +22,9 @@ constexpr float kSkySlack = 3;
 /// The sky moves by this share of the camera's way.
 constexpr float kSkyScrolling = 0.5f;
 
-/// As a share of the window's width.
-constexpr float kTabletTargetShift = 0.25f;
+// As a part of the window's width
+constexpr float kFocus = 0.5f;
+constexpr float kTabletFocus = 0.75f;
 
 constexpr float kDragFactor = 2;
 /// The bottom of the screen works as a scroll bar.
@@ -43,9 +44,13 @@ void MainGameLayer::moveCameraTo(GxPoint target, float duration) {
         aimCameraAt(target, duration);
 }
 
-void MainGameLayer::aimCameraAt(GxPoint target, float duration) {
+float MainGameLayer::getUsualFocus() {
+    return DeviceInfo::isTabletDevice() ? kTabletFocus : kFocus;
+}
+
+void MainGameLayer::aimCameraAt(GxPoint target, float duration, float across) {
     GxNode* camera = getChildByTag(kCameraTag);
-    const float shift = DeviceInfo::isTabletDevice() ? windowWidth() * kTabletTargetShift : 0;
+    const float shift = (across - kFocus) * windowWidth();
     const float x = std::max(target.x * camera->getScale() + shift, getLeftLimit());
     camera->stopAllActions(); // Moves would add up. This one may be of the action menu, which lifts the factory.
     camera->runAction(GxMoveTo::create(duration, {x, getPlayZoneY() + Player::get()->getActionMenuOffset()}));

@@ -51,6 +51,7 @@ void addHint(GxSprite* pile) {
             CustomerManager::get()->getBubbleContentForText(GxLocalize("msg_level_up_touch_coins"), pile)) {
         bubble->setScale(1); // Any larger, it would cover the level.
         bubble->setPositionY(bubble->getPosition().y + 40);
+        bubble->setAnchorPoint({0.7f, 0.5f}); // Its tail points to the pile, and it stays on the screen.
         bubble->setZOrder(1);
     }
 }

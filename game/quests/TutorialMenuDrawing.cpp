@@ -10,6 +10,7 @@
 #include "ext/GxUtils.h"
 #include "factory/FactoryHud.h"
 #include "factory/HUDLayer.h"
+#include "factory/MainGameLayer.h"
 #include "graphics/GxLayerGradient.h"
 #include "player/Player.h"
 #include "products/Car.h"
@@ -73,13 +74,11 @@ float captionFontSize(const std::string& caption, float sizeIfShort) {
 void followLeadingProduct() {
     const Player* player = Player::get();
     const Car* leader = player->getCarArray()->at<Car>(0);
-    GxNode* camera = player->getCameraNode();
-    if (!leader || !camera || !camera->getParent())
+    MainGameLayer* factory = player->getMainGameLayer();
+    if (!leader || !factory)
         return;
-    const GxPoint place = camera->getParent()->convertToNodeSpace(leader->getMasterNode()->convertToWorldSpace({0, 0}));
-    const GxPoint wanted = camera->getParent()->convertToNodeSpace(ofScreen(kBesideBubble, 0.5f));
-    camera->stopAllActions();
-    camera->runAction(GxMoveBy::create(kSecondsToFollow, {wanted.x - place.x, 0}));
+    const GxPoint fromMiddle = leader->getMasterNode()->convertToWorldSpace({0, 0}) - screenSize().center();
+    factory->aimCameraAt(player->getCameraNode()->getPosition() - fromMiddle, kSecondsToFollow, kBesideBubble);
 }
 
 /// In the speaker's own points. Low down it also makes room for his face.

@@ -188,7 +188,7 @@ void LaboratoryMenu::drawEventProgress() {
         return;
     const int stagesDone = campaigns.getCurrentStage() + campaigns.isFinalGoalAchieved();
     constexpr GxColor4B pink{255, 0, 128, 255};
-    const float width = screenSize().width;
+    const float width = 2 * screenSize().width / backgroundSprite_->getScale();
     GxSprite* bar = addAt(backgroundSprite_,
                           player.getProgressBarWitdh(0.8f * width, 16, {255, 255, 255, 255}, pink, pink, {0, -1}),
                           {0.3f * width - 5, 50})
