@@ -25,7 +25,6 @@ const PlayValue values[] = {
     {"campaignOnOffer", [] { return campaignOnOffer() != nullptr; }},
     {"campaignStarted", [] { return campaigns().isCampaignStarted(); }},
     {"campaignPaused", [] { return campaigns().isCampaignPaused(); }},
-    {"campaignRank", [] { return campaigns().getCurrentRank(); }},
 };
 
 const PlayGift gifts[] = {

@@ -11,7 +11,6 @@
 #include "online/QVUser.h"
 #include "player/Player.h"
 #include "scene/GxDirector.h"
-#include "scene/GxScene.h"
 #include "services/GameManager.h"
 #include "social/SocialManager.h"
 #include "workers/WorkerManager.h"
@@ -62,7 +61,6 @@ int heightOfFriendPicture() {
 const PlayValue values[] = {
     {"friends", [] { return RHArray(GameManager::get()->getAllGamePlayingFriends()).count(); }},
     {"giftsSent", [] { return firstFriend().getInt("giftSent"); }},
-    {"giftsReceived", [] { return firstFriend().getInt("giftReceived"); }},
     {"giftsOnTheirWay", [] { return firstFriend().getInt("giftSent") - firstFriend().getInt("giftReceived"); }},
     {"friendPictureHeight", heightOfFriendPicture},
     {"requestsWaiting", [] { return SocialManager::get()->getNumberOfAllNotification(); }},

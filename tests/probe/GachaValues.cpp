@@ -8,7 +8,6 @@
 #include "gacha/GachaManager.h"
 #include "gacha/PhysicGatcha.h"
 #include "scene/GxDirector.h"
-#include "scene/GxScene.h"
 #include "workers/WorkerManager.h"
 
 namespace {

@@ -7,7 +7,6 @@
 #include "customers/CustomerFindMeBox.h"
 #include "customers/CustomerManager.h"
 #include "events/EventManager.h"
-#include "ext/GxForeach.h"
 #include "ext/RHArray.h"
 #include "factory/JumpingIcon.h"
 #include "factory/TreasureChest.h"
@@ -26,8 +25,8 @@ CommercialShop& firstShop() {
     return existing(player().getCommercialShopLine()->at<CommercialShop>(0));
 }
 
-Customer& spawn(int model) {
-    Customer& customer = existing(Customer::createWithModel(model, &firstShop(), 0));
+Customer& spawnCustomer() {
+    Customer& customer = existing(Customer::createWithModel(Customer::kOrdinary, &firstShop(), 0));
     firstShop().getCustomerLine()->addObject(&customer);
     return customer;
 }
@@ -51,7 +50,7 @@ void giveLoot(const std::string& words) {
 
 /// `give wanted cash` or `donut`
 void giveWanted(const std::string& reward) {
-    Customer& customer = spawn(Customer::kOrdinary);
+    Customer& customer = spawnCustomer();
     customer.setAsFindMeCustomer(reward == "cash");
     player().addPopupWindow(CustomerFindMeBox::create(&customer, reward == "cash"), 0);
 }
@@ -60,8 +59,7 @@ const PlayGift gifts[] = {
     {"chest", std::function<void(int)>(giveChest)},
     {"loot", PlayGift::Giver(giveLoot)},
     {"wanted", PlayGift::Giver(giveWanted)},
-    {"zombie", [] { spawn(Customer::kZombie); }},
-    {"customerDetails", [] { spawn(Customer::kOrdinary).validateDisplayDetails(); }},
+    {"customerDetails", [] { spawnCustomer().validateDisplayDetails(); }},
 };
 
 const PlayValue values[] = {

@@ -10,7 +10,6 @@
 #include "racing/DragRacingChooseStake.h"
 #include "racing/RacingManager.h"
 #include "scene/GxDirector.h"
-#include "scene/GxScene.h"
 #include "services/GameManager.h"
 
 namespace {

@@ -69,7 +69,6 @@ void unlockAllModels() {
 const PlayValue values[] = {
     {"shops", [] { return player().getCommercialShopLine()->count(); }},
     {"stocked", [] { return sumOverShops([](auto& shop) { return shop.getNumberOfOccupiedParkingSpot(); }); }},
-    {"shopCustomers", [] { return sumOverShops([](auto& shop) { return shop.getCustomerLine()->count(); }); }},
     {"alerts", [] { return player().getAlertPool()->count(); }},
     {"buildingPoints", [] { return RHDict(player().getPendingConstructionData()).getDouble("currentWorkingPoint"); }},
 };

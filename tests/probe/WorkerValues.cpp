@@ -90,7 +90,6 @@ const PlayGift gifts[] = {
 // Those that begin with "worker" are the first worker's.
 const PlayValue values[] = {
     {"workerState", [] { return firstWorker().getCurState(); }},
-    {"workerX", [] { return firstWorker().getPosition().x; }},
     {"workerY", [] { return firstWorker().getPosition().y; }},
     {"workerScale", [] { return firstWorker().getScale(); }},
     {"workerWp", [] { return firstWorker().getCurWp(); }},
