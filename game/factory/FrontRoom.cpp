@@ -53,8 +53,7 @@ bool FrontRoom::init(GxNode* parent, GxPoint, int frontType) {
 
 void FrontRoom::addProductionSlot() {
     Player& player = *Player::get();
-    slotStatus_[0] = "free";
-    player.getProductionLine()->addObject(GxString::create(slotStatus_[0]));
+    player.getProductionLine()->addObject(GxString::create("free"));
     slotIndex_ = static_cast<int>(player.getProductionLine()->count());
 
     const RHDict record = RHDict::create();

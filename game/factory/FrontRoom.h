@@ -20,7 +20,6 @@ protected:
     void addProductionSlot();
 
     GxWeakRef<GxSprite> moverSprite_;
-    std::array<std::string, 3> slotStatus_;
     /// The number of its production slot, from 1.
     int slotIndex_ = 0;
     int frontType_ = 0;

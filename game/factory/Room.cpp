@@ -51,14 +51,11 @@ void Room::buildHall(GxSprite* picture, int rooms, int slots) {
     roomSprite_ = picture;
     picture->setOpacity(0);
     GxAction* toAndFro = GxSequence::create({GxMoveBy::create(10, {-200, 0}), GxMoveBy::create(10, {200, 0})});
-    walker_ = addSprite(picture, "worker1.png", {200, 60}).run(GxRepeatForever::create(toAndFro));
+    addSprite(picture, "worker1.png", {200, 60}).run(GxRepeatForever::create(toAndFro));
 
-    roomIndex_ = player.getNumberOfRoomCreated();
-    player.setNumberOfRoomCreated(roomIndex_ + rooms);
-    for (int room = 0; room < rooms; ++room) {
-        slotStatus_[room] = "free";
-        player.getProductionLine()->addObject(GxString::create(slotStatus_[room]));
-    }
+    player.setNumberOfRoomCreated(player.getNumberOfRoomCreated() + rooms);
+    for (int room = 0; room < rooms; ++room)
+        player.getProductionLine()->addObject(GxString::create("free"));
     player.setGeneralProductionLineSlot(player.getGeneralProductionLineSlot() + slots);
 }
 

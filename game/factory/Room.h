@@ -3,9 +3,6 @@
 #include "base/GxGeometry.h"
 #include "base/GxWeakRef.h"
 
-#include <array>
-#include <string>
-
 class GxNode;
 class GxSprite;
 
@@ -37,12 +34,9 @@ protected:
 
     GxWeakRef<GxSprite> mover_;
     GxWeakRef<GxSprite> roomSprite_;
-    GxWeakRef<GxSprite> walker_;
     GxWeakRef<GxSprite> exterior_;
     GxWeakRef<GxSprite> logo_;
-    std::array<std::string, 3> slotStatus_;
     float tick_ = 0;
-    int roomIndex_ = 0;
     int roomType_ = 0;
     bool growsFactory_ = false;
 
