@@ -102,14 +102,6 @@ bool eventVariablePasses(In c) {
                           c.argument(3));
 }
 
-bool isLiveEventActive(In c) {
-    for (const RHDict event : GxForeach<GxDictionary>(EventManager::get()->getAllCustomEvent())) {
-        if (event.getString("eventIdentifier") == c.argument())
-            return true;
-    }
-    return false;
-}
-
 bool hasItemDiscount(In c) {
     return EventManager::get()->getDiscountForItemType(c.argument(1), StringUtils::parseInt(c.argument(2))) > 0;
 }
@@ -189,7 +181,7 @@ constexpr Question kQuestions[] = {
     {"currentVariable", currentVariablePasses, 2},
     {"incCurrentVariable", incrementedVariablePasses, 2},
     {"eventVariable", eventVariablePasses, 3},
-    {"liveEventActive", isLiveEventActive, 1},
+    {"liveEventActive", [](In c) { return EventManager::get()->getEventForIdentifier(c.argument()) != nullptr; }, 1},
     {"discountForItem", hasItemDiscount, 2},
     {"discountForCampaign", [](In c) { return EventManager::get()->getDiscountForItemType(c.argument(), 0) >= 1; }},
     {"isTimerStarted", [](In c) { return EventManager::get()->isTimerStarted(c.argument()); }, 1},

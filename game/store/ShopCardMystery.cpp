@@ -74,11 +74,6 @@ int boughtSinceExtraCard() {
     return Player::get()->getMysteryCardBought() % kExtraCardPeriod;
 }
 
-GxAction* blink(GxColor3B first, float firstSeconds, GxColor3B second, int times) {
-    return GxRepeat::create(GxSequence::create({GxTintTo::create(firstSeconds, first), GxTintTo::create(0.1f, second)}),
-                            times);
-}
-
 struct Gain {
     std::string text;
     const char* icon = "";
@@ -258,10 +253,8 @@ void ShopCardMystery::displayBuyNowButton() {
 
     const std::string progress =
         gxFormatText(GxLocalize("lbl_shop_mystery_extra_card"), boughtSinceExtraCard(), kExtraCardPeriod);
-    extraCardLabel_ = addSmallLabel(progress, 10, ofParent(0.5f, 0) + GxPoint{0, -5})
-                          .color(kExtraCardColor)
-                          .run(GxRepeatForever::create(GxSequence::create(
-                              {blink(kGxWhite, 0.1f, kExtraCardColor, 10), blink(kGxBlack, 0.05f, kGxWhite, 5)})));
+    extraCardLabel_ = addSmallLabel(progress, 10, ofParent(0.5f, 0) + GxPoint{0, -5}).color(kExtraCardColor);
+    Player::get()->makeStrobeAction(extraCardLabel_, kGxWhite, kExtraCardColor);
     const std::string cards = cardCount_ < 2 ? GxLocalize("msg_card") : GxLocalize("msg_cards");
     titleLabel_ = addSmallLabel(gxFormat("+%d %s", cardCount_, cards.c_str()), 8, ofParent(0.5f, 0.85f) + GxPoint{0, 2})
                       .z(5)
