@@ -81,7 +81,9 @@ public:
     virtual void generateStaticSprite(int model, int color, const std::string& spotKey);
     void reorderCarZ();
     void restoreAllCars();
+    /// The saved spots take their places from the model.
     void checkParkingPositionWithGD_Data();
+    /// Removes nothing: calls a buyer to each product whose sale is over.
     void checkCarToRemove();
 
     // ---- Sales (CommercialShopSales.cpp)
