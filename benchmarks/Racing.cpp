@@ -4,7 +4,6 @@
 #include "racing/DragRacing.h"
 #include "racing/RacingManager.h"
 #include "scene/GxDirector.h"
-#include "scene/GxScene.h"
 
 #include <GLES2/gl2.h>
 

@@ -2,7 +2,6 @@
 #include "RunningFactory.h"
 
 #include "brand/ReputationManager.h"
-#include "graphics/GxSprite.h"
 
 #include <GLES2/gl2.h>
 

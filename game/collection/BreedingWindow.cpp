@@ -1,10 +1,8 @@
 #include "collection/BreedingWindow.h"
-#include "store/SpeedUpPrices.h"
 
 #include "actions/GxActions.h"
 #include "addons/GxLocalNotification.h"
 #include "base/GxNumbers.h"
-#include "base/GxTime.h"
 #include "collection/CarSelectBar.h"
 #include "ext/GxAfter.h"
 #include "ext/GxForeach.h"
@@ -20,6 +18,7 @@
 #include "quests/TutorialMenu.h"
 #include "scene/GxDirector.h"
 #include "services/GameManager.h"
+#include "store/SpeedUpPrices.h"
 #include "store/finishNowLayer.h"
 #include "ui/Layout.h"
 #include "ui/RHCloseButton.h"

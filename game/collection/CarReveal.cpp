@@ -12,7 +12,6 @@
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxParticleEffects.h"
-#include "ext/GxUtils.h"
 #include "platform/LiveRecordingService.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"

@@ -2,7 +2,6 @@
 
 #include "actions/GxActions.h"
 #include "audio/GxAudio.h"
-#include "base/GxText.h"
 #include "ext/GxAfter.h"
 
 #include "platform/AdsService.h"

@@ -2,9 +2,7 @@
 
 #include "actions/GxActions.h"
 #include "audio/GxAudio.h"
-#include "base/GxRandom.h"
 #include "base/GxText.h"
-#include "ext/GxAfter.h"
 #include "ext/GxCallLambda.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxParticleEffects.h"

@@ -7,7 +7,6 @@
 #include "collection/DetailBoxBuilder.h"
 #include "events/EventManager.h"
 #include "ext/GxAfter.h"
-#include "ext/GxForeach.h"
 #include "ext/StringUtils.h"
 #include "factory/LayerBuilder.h"
 #include "gacha/Gacha.h"

@@ -5,7 +5,6 @@
 #include "base/GxText.h"
 #include "events/EventManager.h"
 #include "events/EventOutcomeWindow.h"
-#include "events/Rewards.h"
 #include "ext/GxAfter.h"
 #include "ext/GxLocalize.h"
 #include "factory/JumpingText.h"

@@ -3,7 +3,6 @@
 #include "base/GxNumbers.h"
 #include "base/GxTime.h"
 #include "events/EventManager.h"
-#include "ext/GxForeach.h"
 #include "ext/GxSpriteExt.h"
 #include "ext/StringUtils.h"
 #include "platform/PlatformInterface.h"

@@ -1,5 +1,4 @@
 #include "factory/TreasureChest.h"
-#include "store/SpeedUpPrices.h"
 
 #include "actions/GxActions.h"
 #include "base/GxNumbers.h"
@@ -11,6 +10,7 @@
 #include "player/Player.h"
 #include "research/ResearchManager.h"
 #include "services/GameManager.h"
+#include "store/SpeedUpPrices.h"
 #include "store/finishNowLayer.h"
 #include "ui/Flourishes.h"
 #include "ui/GuiInfo.h"

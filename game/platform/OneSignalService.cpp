@@ -7,7 +7,6 @@
 #include "ext/GxLambdaHttpRequest.h"
 #include "ext/GxThreadExecutor.h"
 #include "ext/RHDict.h"
-#include "ext/StringUtils.h"
 #include "net/GxHttpClient.h"
 #include "net/GxSafeAddress.h"
 #include "platform/PlatformJava.h"

@@ -6,7 +6,6 @@
 #include "events/EventLetters.h"
 #include "events/EventManager.h"
 #include "ext/GxForeach.h"
-#include "factory/MainGameLayer.h"
 #include "player/SaveFileNames.h"
 #include "products/CarLockManager.h"
 #include "research/ResearchManager.h"

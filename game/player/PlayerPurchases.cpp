@@ -5,7 +5,6 @@
 #include "events/EventAction.h"
 #include "events/EventManager.h"
 #include "ext/GxForeach.h"
-#include "ext/GxLocalize.h"
 #include "ext/RHArray.h"
 #include "ext/StringUtils.h"
 #include "online/GameTypes.h"

@@ -1,10 +1,7 @@
 #include "racing/RacingManager.h"
 
-#include "base/GxNumbers.h"
 #include "base/GxRandom.h"
 #include "base/GxText.h"
-#include "base/GxTime.h"
-#include "ext/GxAfter.h"
 #include "ext/GxForeach.h"
 #include "ext/GxJSONConverter.h"
 #include "files/GxUserSettings.h"

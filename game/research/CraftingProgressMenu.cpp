@@ -1,7 +1,6 @@
 #include "research/CraftingProgressMenu.h"
 
 #include "actions/GxActions.h"
-#include "base/GxNumbers.h"
 #include "base/GxRandom.h"
 #include "base/GxText.h"
 #include "ext/GxAfter.h"

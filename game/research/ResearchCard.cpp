@@ -1,10 +1,8 @@
 #include "research/ResearchCard.h"
-#include "store/SpeedUpPrices.h"
 
 #include "actions/GxActions.h"
 #include "audio/GxAudio.h"
 #include "base/GxLog.h"
-#include "base/GxNumbers.h"
 #include "ext/GxAfter.h"
 #include "ext/GxLocalize.h"
 #include "platform/PlatformInterface.h"
@@ -13,6 +11,7 @@
 #include "research/Recipe.h"
 #include "research/ResearchManager.h"
 #include "services/GameManager.h"
+#include "store/SpeedUpPrices.h"
 #include "store/finishNowLayer.h"
 #include "ui/Palette.h"
 #include "ui/Plate.h"

@@ -1,9 +1,7 @@
 #include "shops/CommercialEmptyLot.h"
-#include "store/SpeedUpPrices.h"
 
 #include "actions/GxInstantActions.h"
 #include "audio/GxAudio.h"
-#include "base/GxNumbers.h"
 #include "events/EventManager.h"
 #include "ext/GxAfter.h"
 #include "ext/GxForeach.h"
@@ -17,6 +15,7 @@
 #include "shops/CommercialShop.h"
 #include "shops/CommercialShopBuilder.h"
 #include "shops/StreetShows.h"
+#include "store/SpeedUpPrices.h"
 #include "store/finishNowLayer.h"
 #include "ui/Layout.h"
 #include "workers/Worker.h"

@@ -2,7 +2,6 @@
 
 #include "actions/GxActions.h"
 #include "base/GxNumbers.h"
-#include "base/GxRandom.h"
 #include "base/GxText.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxParticleEffects.h"

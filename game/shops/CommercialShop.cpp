@@ -1,6 +1,5 @@
 #include "shops/CommercialShop.h"
 
-#include "base/GxText.h"
 #include "brand/BrandManager.h"
 #include "ext/GxForeach.h"
 #include "ext/GxParticleEffects.h"

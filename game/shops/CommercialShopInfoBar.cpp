@@ -1,8 +1,6 @@
 #include "shops/CommercialShopInfoBar.h"
-#include "store/SpeedUpPrices.h"
 
 #include "actions/GxInstantActions.h"
-#include "base/GxNumbers.h"
 #include "base/GxText.h"
 #include "ext/GxLocalize.h"
 #include "ext/RHDict.h"
@@ -12,6 +10,7 @@
 #include "player/Player.h"
 #include "shops/CommercialShop.h"
 #include "shops/CommercialZoneHire.h"
+#include "store/SpeedUpPrices.h"
 #include "ui/Layout.h"
 #include "ui/Palette.h"
 #include "ui/ScrollingList.h"

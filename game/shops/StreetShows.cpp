@@ -2,7 +2,6 @@
 
 #include "actions/GxActions.h"
 #include "audio/GxAudio.h"
-#include "base/GxRandom.h"
 #include "ext/GxAfter.h"
 #include "ext/GxCallLambda.h"
 #include "ext/GxLocalize.h"

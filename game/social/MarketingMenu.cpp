@@ -36,7 +36,6 @@ constexpr int kHubTag = 558;
 constexpr int kUpdateMarkerTag = 15;
 constexpr float kSlideSeconds = 0.5f;
 constexpr float kStripMargin = 2;
-constexpr float kSecondsWithoutTapAfterDrag = 0.3f;
 /// The part of the map that its button shows.
 constexpr GxRect kMapView{20, 115, 250, 60};
 

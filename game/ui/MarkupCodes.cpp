@@ -10,7 +10,6 @@
 #include "customers/CustomerManager.h"
 #include "events/EventManager.h"
 #include "ext/ColoredLabelWord.h"
-#include "ext/GxForeach.h"
 #include "ext/GxLocalize.h"
 #include "ext/RHDict.h"
 #include "ext/StringUtils.h"

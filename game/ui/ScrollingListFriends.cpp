@@ -1,6 +1,5 @@
 #include "ui/ScrollingList.h"
 
-#include "base/GxText.h"
 #include "ext/GxForeach.h"
 #include "ext/GxUtils.h"
 #include "ext/RHArray.h"

@@ -5,7 +5,6 @@
 #include "base/GxText.h"
 #include "events/OnlineEventWindow.h"
 #include "ext/GxLocalize.h"
-#include "ext/GxUtils.h"
 #include "factory/HUDLayer.h"
 #include "graphics/GxLayerGradient.h"
 #include "player/Player.h"

@@ -17,7 +17,6 @@
 #include "workers/Celebrations.h"
 #include "workers/FuseWorkerWindow.h"
 #include "workers/WorkerManager.h"
-#include "workers/WorkerRules.h"
 
 namespace {
 

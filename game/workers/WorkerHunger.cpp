@@ -1,7 +1,6 @@
 #include "workers/Worker.h"
 
 #include "actions/GxActions.h"
-#include "base/GxNumbers.h"
 #include "ext/GxAfter.h"
 #include "ext/GxCallLambda.h"
 #include "factory/JumpingText.h"

@@ -5,7 +5,6 @@
 #include "customers/CustomerManager.h"
 #include "customers/FigureParts.h"
 #include "ext/GxAfter.h"
-#include "ext/RHArray.h"
 #include "graphics/GxRenderTexture.h"
 #include "graphics/GxSpriteFrameCache.h"
 #include "player/Player.h"

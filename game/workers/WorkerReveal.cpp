@@ -9,7 +9,6 @@
 #include "ext/GxAfter.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxThreadExecutor.h"
-#include "ext/GxUtils.h"
 #include "graphics/GxParticleSystem.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"

@@ -1,7 +1,6 @@
 #include "workers/Worker.h"
 
 #include "base/GxNumbers.h"
-#include "base/GxRandom.h"
 #include "ext/RHArray.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"

@@ -8,7 +8,6 @@
 #include "scene/GxScene.h"
 #include "support/Frames.h"
 #include "support/LogCapture.h"
-#include "support/TestProcess.h"
 
 #include <gtest/gtest.h>
 #include <pthread.h>
