@@ -44,12 +44,7 @@ constexpr float kScrollSpeed = 2;
 constexpr float kFastScrollSpeed = 5;
 
 ShopCardInterface* createMysteryCard(const RHDict& descriptor, int place) {
-    ShopCardBuilder& builder = *ShopCardBuilder::get();
-    ShopCardMystery* card = nullptr;
-    if (descriptor.hasObject("cardIndexWithinType"))
-        card = builder.createShopCardMystery(descriptor.getInt("cardIndexWithinType"));
-    else if (descriptor.hasDictionary("cardWithinData"))
-        card = builder.createShopCardMystery(descriptor.getDictionary("cardWithinData"));
+    ShopCardMystery* card = ShopCardMystery::createForRecord(descriptor);
     if (!card)
         return nullptr;
     card->setIndexInsideMysteryCardPool(place);

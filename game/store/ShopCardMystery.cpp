@@ -119,17 +119,27 @@ ShopCardMystery* ShopCardMystery::create(GxDictionary* definition) {
     return gxCreate<ShopCardMystery>(definition);
 }
 
+ShopCardMystery* ShopCardMystery::createForRecord(const RHDict& record) {
+    ShopCardBuilder& builder = *ShopCardBuilder::get();
+    if (record.hasObject(MysteryReward::kIndexKey))
+        return builder.createShopCardMystery(record.getInt(MysteryReward::kIndexKey));
+    return record.hasDictionary("cardWithinData")
+               ? builder.createShopCardMystery(record.getDictionary("cardWithinData"))
+               : nullptr;
+}
+
 ShopCardMystery* ShopCardMystery::createForNeed(int needType) {
     const int helpful = findInPool([&](const RHDict& record) { return helpsWith(Need(needType), record); });
     const int faceDown =
         findInPool([](const RHDict& record) { return !record.hasObject(MysteryReward::kRevealedKey); });
     const int position = helpful >= 0 ? helpful : faceDown;
-    const int index = pool().getDictionaryExAt(position).getInt(MysteryReward::kIndexKey, kOneCardOffer);
-    ShopCardMystery* card = ShopCardBuilder::get()->createShopCardMystery(index);
+    ShopCardMystery* card = createForRecord(pool().getDictionaryExAt(position));
+    if (!card)
+        return ShopCardBuilder::get()->createShopCardMystery(kOneCardOffer);
     if (helpful < 0 && faceDown >= 0)
         Player::get()->makeNotificationSpriteForSprite(card->cardSprite_,
                                                        Player::get()->getNumberOfUnrevealedMysteryCard(), false);
-    card->setIndexInsideMysteryCardPool(std::max(position, 0));
+    card->setIndexInsideMysteryCardPool(position);
     card->checkIsRevealed();
     return card;
 }

@@ -13,6 +13,8 @@ public:
 
     static ShopCardMystery* create(int index);
     static ShopCardMystery* create(GxDictionary* definition);
+    /// Of the player's pool. Null for a record that names no card.
+    static ShopCardMystery* createForRecord(const RHDict& record);
     /// For a `NeedThisItem::Need`: a revealed card that helps, else one that lies face down, else the offer.
     static ShopCardMystery* createForNeed(int needType);
     using GxNode::init;
