@@ -55,7 +55,8 @@ struct Answer : Listed<Answer> {
     Deed give;
 };
 
-/// What an evening must bring. It is looked for between errands; one without a condition is `noted` by an errand.
+/// What an evening must bring. It is looked for between errands; one without a condition is reached when an errand
+/// calls `note`.
 struct Milestone : Listed<Milestone> {
     explicit Milestone(const char* name, Condition isReached = {}) : name(name), isReached(std::move(isReached)) {}
 
