@@ -188,10 +188,10 @@ void LaboratoryMenu::drawEventProgress() {
         return;
     const int stagesDone = campaigns.getCurrentStage() + campaigns.isFinalGoalAchieved();
     constexpr GxColor4B pink{255, 0, 128, 255};
-    const float width = 2 * screenSize().width / backgroundSprite_->getScale();
+    const float width = screenSize().width / backgroundSprite_->getScale();
     GxSprite* bar = addAt(backgroundSprite_,
                           player.getProgressBarWitdh(0.8f * width, 16, {255, 255, 255, 255}, pink, pink, {0, -1}),
-                          {0.3f * width - 5, 50})
+                          ofParent(0.5f, 0) + GxPoint(0, 50))
                         .scale(0.25f);
     player.updateBarPercentage(bar, static_cast<float>(stagesDone) / stages, 0);
     addEdgedLabel(bar, GxLocalize("title_laboratory_live_event_progress"), 16, {-20, 32})
