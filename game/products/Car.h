@@ -282,6 +282,8 @@ private:
     static bool isAnyWalkingToShop();
     /// A product that changes hands is saved on both sides in one pass.
     static void markAsDelivered();
+    /// There is no room for it after all. It stands in its slot again as after a restart, and waits.
+    void comeBack();
     void removeToolAlert();
 
     /// On the product, or on the platform that carries it.

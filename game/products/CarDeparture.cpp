@@ -136,15 +136,24 @@ void Car::callAddToCarBuild() {
 }
 
 void Car::waitForNextFreeParkingSpot() {
-    schedule(&Car::goToNextFreeParkingSpot);
-    goToNextFreeParkingSpot();
+    if (findShopWithFreeSpot())
+        goToNextFreeParkingSpot();
+    else
+        comeBack();
+}
+
+void Car::comeBack() {
+    motion_ = Motion::Standing;
+    goToParking_ = true;
+    updateDataInCarSlotProduction();
+    Player::get()->createCar(carSlotPosition_, /*restored*/ true);
+    eraseObject();
 }
 
 void Car::goToNextFreeParkingSpot() {
     const std::optional<int> shopIndex = findShopWithFreeSpot();
     if (!shopIndex)
         return;
-    unschedule(&Car::goToNextFreeParkingSpot);
     leaveLine();
     parkingShopIndex_ = *shopIndex;
     CommercialShop* shop = shopAt(parkingShopIndex_);

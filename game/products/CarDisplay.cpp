@@ -158,7 +158,8 @@ void Car::setClickArrowVisible(bool visible) {
 }
 
 void Car::workOnCarClickArroVisibility(GxArray* workers) {
-    setClickArrowVisible(static_cast<int>(workers->count()) < ResearchManager::get()->getMaxWorkerPerCar());
+    const bool hasRoom = static_cast<int>(workers->count()) < ResearchManager::get()->getMaxWorkerPerCar();
+    setClickArrowVisible(hasRoom && takesWorkers());
 }
 
 void Car::makeArrowAppear() {

@@ -126,6 +126,9 @@ void Car::onTouchEnded(const GxTouch& touch) {
             setClickArrowVisible(true);
             GxSpriteExt::validateButton(clickArrow_, this, nullptr);
             GxAudio::get()->playEffect("click.mp3");
+        } else if (moveArrow_->getScale() > 0) { // It waits for those further on.
+            GxSpriteExt::makeSpriteBlink(moveArrow_, {128, 128, 128}, kGxWhite, 2, 0.1f);
+            GxAudio::get()->playEffect("click.mp3");
         }
     }
     if (isOnSpeedUp) {
@@ -223,7 +226,6 @@ void Car::workOnCar(float seconds) {
     if (workers->isEmpty()) {
         makeArrowAppear();
         unschedule(&Car::workOnCar);
-        hideSpeedUp();
     }
     workOnCarClickArroVisibility(workers);
 
@@ -238,8 +240,10 @@ void Car::workOnCar(float seconds) {
 
     if (workingPointRate_ > 0)
         lastPace_ = workingPointRate_;
-    if ((workingPointRate_ <= 0 || getSecondsLeft() >= kLeastSecondsForSpeedUp) && !carWorkerPool_->isEmpty())
+    if (workingPointRate_ > 0 && getSecondsLeft() >= kLeastSecondsForSpeedUp)
         displaySpeedUp();
+    else
+        hideSpeedUp();
 
     if (!(currentWorkingPoint_ < requiredWorkingPoint_)) {
         unschedule(&Car::workOnCar);

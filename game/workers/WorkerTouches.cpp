@@ -38,11 +38,6 @@ void press(Worker* worker, void (Worker::*then)()) {
     GxSpriteExt::validateButton(worker->getWorkerSprite(), worker, then, 0.1f, 0.9f);
 }
 
-bool takesWorkers(const Car& product) {
-    return product.getCarToBuild() != 0 && product.getCarBuildingStep() < product.getFinalBuildingStep() &&
-           !product.waitToMove();
-}
-
 } // namespace
 
 bool Worker::onTouchBegan(const GxTouch& touch) {
@@ -160,7 +155,7 @@ Car* Worker::findProductToJoin() const {
         return nullptr;
     for (Car* product : GxForeach<Car>(Player::get()->getCarArray())) {
         const GxNode* place = product->getMasterNode();
-        if (place && distanceToNode(place) < kJoiningDistance && takesWorkers(*product) && canGoToCar(product))
+        if (place && distanceToNode(place) < kJoiningDistance && product->takesWorkers() && canGoToCar(product))
             return product;
     }
     return nullptr;

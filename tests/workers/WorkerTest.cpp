@@ -1,5 +1,6 @@
 #include "support/GameFixture.h"
 
+#include "audio/GxAudio.h"
 #include "base/GxString.h"
 #include "events/EventManager.h"
 #include "ext/RHArray.h"
@@ -167,6 +168,14 @@ TEST_F(WorkerTest, CarriedAwayHeLeavesAProductAndDroppedOnItHeJoins) {
     carry((product().getMasterNode()->getPosition() - carried.getPosition()) / 5, 10);
     EXPECT_EQ(carried.getCurState(), Worker::kGoing);
     EXPECT_EQ(product().getCarWorkerPool()->count(), 1u);
+
+    // A grown-up who waits for a shop needs nobody, so he promises nothing.
+    carried.cancelWorking();
+    stepSeconds(1);
+    product().setGoToParking(true);
+    carry((product().getMasterNode()->getPosition() - carried.getPosition()) / 5, 10);
+    EXPECT_EQ(carried.getCurState(), Worker::kDropped);
+    EXPECT_EQ(GxAudio::get()->getRecentEffects().back().file, "humanFall.mp3");
 }
 
 TEST_F(WorkerTest, RestOutlivesARestartAndAHungryWorkerIsAnnouncedAgain) {

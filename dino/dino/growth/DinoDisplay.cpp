@@ -43,6 +43,7 @@ void Dino::initSprite(GxPoint position) {
     const GxPoint nest = kPlatformPosition + GxPoint(0, 2);
     registry_.registerObject(FRONT_RAIL, addSprite(masterNode_, "trail01PailleA.png", nest).z(11).get());
     registry_.registerObject(BACK_RAIL, addSprite(masterNode_, "trail01PailleB.png", nest).z(9).get());
+    moveArrow_->setZOrder(12); // Before the straw.
 
     waitingEggs_ = addAt(masterNode_, GxNode::create(), kWaitingEggs);
 
