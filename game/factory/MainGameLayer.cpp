@@ -284,7 +284,8 @@ Worker* MainGameLayer::addWorker(int workerModel, bool restored, GxDictionary* w
 void MainGameLayer::buildNewBuilding(int buildingIndex) {
     if (emptyLot_)
         emptyLot_->startConstructionBuilding(buildingIndex);
-    moveCameraTo(viewOfPlot(), kSecondsToShowBuilding); // The player may have bought it far away from there.
+    if (!isLockCamera()) // The player may have bought it far away from there.
+        aimCameraAt(viewOfPlot(), kSecondsToShowBuilding, /*across*/ 0.5f);
 }
 
 void MainGameLayer::updateTimer(double secondsLeft) {
