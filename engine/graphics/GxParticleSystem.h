@@ -18,10 +18,9 @@ enum class GxParticlePositionType {
 
 /// Points, seconds and degrees. `angle` runs counter-clockwise from the right, spins run clockwise.
 struct GxParticleSettings {
-    static constexpr float kForever = -1;
     static constexpr float kSameAsStartSize = -1;
 
-    float duration = 0;
+    float duration = 0;     // Below 0 it never ends.
     float emissionRate = 0; // Particles a second.
     GxPoint gravity;
     GxVarying<GxPoint> source;

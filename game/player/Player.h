@@ -81,6 +81,7 @@ public:
 
     /// Writes the groups that are marked as changed. It waits for a tutorial to end and, unless forced, for a pause.
     void saveAllData(bool force);
+    /// Saves, and tells the player once when the disk is full.
     void checkIfShouldSaveAllData();
     /// The next pass writes every group.
     void shallSaveAllDataTurnOn() { session_.shallSaveAllData = true; }
@@ -340,6 +341,7 @@ public:
     void showCloudLoadingError();
     void deleteCloudGame();
     void deleteFileOnS3ServerAtPath(const std::string& key);
+    /// Enters a code. The answer opens a window.
     void checkIfUserHasActivatedReferalCode(const std::string& code);
     void setReferalForFile(GxCloudFile* file);
     void checkIfNewDataAreOnServer();
@@ -488,6 +490,7 @@ public:
 
     // ---- Coming back to the game (PlayerComeBack.cpp)
 
+    /// Brings what the time away and a new day owe the player.
     void checkLastTimeYouPlayed();
     /// 1 after a long absence, else 0.
     float isComeBackToTheGame() const;
@@ -639,6 +642,7 @@ public:
     int getCurrentQualityFactor();
     void addChestToSave(TreasureChest* chest);
     void removeChest(TreasureChest* chest);
+    /// Gives a saved album the rows that the catalogue has gained.
     void checkIfNewCarInCollection();
     bool isRestRoomAvailable() const;
     bool isCraftingAvailable() const;

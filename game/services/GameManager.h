@@ -224,7 +224,7 @@ public:
 
 protected:
     struct Tags {
-        std::string friendType, playingFriends, buildPrefix, savePrefix, edition;
+        std::string friendType, playingFriends, buildPrefix, savePrefix;
     };
 
     void activateReferalCodeIfMissing();

@@ -65,7 +65,7 @@ QVManager* QVManager::get() {
 }
 
 QVManager::QVManager() {
-    tags_ = {/*friendType*/ "qv", /*playingFriends*/ "QV", /*buildPrefix*/ "MB", /*savePrefix*/ "QV", "dino"};
+    tags_ = {/*friendType*/ "qv", /*playingFriends*/ "QV", /*buildPrefix*/ "MB", /*savePrefix*/ "QV"};
 }
 
 // Starting

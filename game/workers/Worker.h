@@ -226,7 +226,6 @@ public:
     void setCurStamina(int value) { stats_.stamina = value; }
     int getCurSpeed() const { return stats_.speed; }
     void setCurSpeed(int value) { stats_.speed = value; }
-    int getStoredQuality() const { return stats_.quality; }
     int getCurWpBonus() const { return bonus_.wp; }
     void setCurWpBonus(int value) { bonus_.wp = value; }
     int getCurStaminaBonus() const { return bonus_.stamina; }

@@ -24,14 +24,10 @@ public:
     // Each change renders a new texture; setting what is there does nothing.
     void setString(const std::string& text);
     const std::string& getString() const override { return text_; }
-    void setFontName(const std::string& name) { change(style_.fontName, name); }
     const std::string& getFontName() const { return style_.fontName; }
     void setFontSize(float size) { change(style_.fontSize, size); }
     float getFontSize() const { return style_.fontSize; }
-    void setDimensions(GxSize box) { change(style_.box, box); }
     GxSize getDimensions() const { return style_.box; }
-    void setHorizontalAlignment(GxTextAlignment alignment) { change(style_.alignment, alignment); }
-    void setVerticalAlignment(GxVerticalTextAlignment alignment) { change(style_.verticalAlignment, alignment); }
 
     GxSprite* getRealSizeSprite() const { return realSizeSprite_; }
     /// Pixels a point of the screen, when the label was made.
