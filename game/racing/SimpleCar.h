@@ -6,6 +6,7 @@
 #include "graphics/GxSprite.h"
 
 /// A product that drives to the right: in a race through a table of gears, elsewhere at a set speed or along a move.
+/// Dinosaurs race with the gears of `RacingDino`.
 /// Speeds are km/h, but for `getSpeed` and `setSpeed`, which count points a second.
 class SimpleCar : public GxNode, public FrameBufferOwner {
 public:
