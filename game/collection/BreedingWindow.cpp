@@ -306,12 +306,16 @@ void BreedingWindow::offerSpeedUp() {
     finishNowLayer* popup =
         finishNowLayer::create(GxCallFunc::create(this, &BreedingWindow::speedUp),
                                GxCallFunc::create(this, &BreedingWindow::skipTime), finishDate_, price());
+    popup->followWork([] { return RHDict(catalogue().getBreedStatus()).getDouble(kFinish) - now(); });
     popup->askPriceAfterVideo(price);
     Player::get()->addPopupWindow(popup, 0);
     popup->lowerWindow(50);
 }
 
+// A video may end when this window is closed, and another breeding runs. That one gets its half an hour.
+
 void BreedingWindow::skipTime() {
+    getCarToBreedFromManager();
     if (!isBreeding())
         return;
     if (startDate_ + breedingLength_ - now() > finishNowLayer::kSecondsPerVideo) {
@@ -325,6 +329,7 @@ void BreedingWindow::skipTime() {
 }
 
 void BreedingWindow::speedUp() {
+    getCarToBreedFromManager();
     if (!isBreeding())
         return;
     GameManager::get()->logGameEvent("SPEEDUP_BREEDING");

@@ -153,6 +153,7 @@ void CraftingProgressMenu::offerToFinishNow() {
         finishNowLayer::create(GxCallFunc::create(this, &CraftingProgressMenu::validateSpeedUp),
                                GxCallFunc::create(this, &CraftingProgressMenu::validateSkipTime),
                                recipe_->getStartDate() + recipe_->getDuration(), recipe_->getPriceOfRest());
+    popup->followWork([recipe = recipe_] { return recipe->isStarted() ? recipe->getRemainingTime() : -1; });
     popup->askPriceAfterVideo([recipe = recipe_] { return recipe->getPriceOfRest(); });
     Player::get()->addPopupWindow(popup, 0);
 }

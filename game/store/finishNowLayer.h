@@ -25,7 +25,8 @@ public:
     bool init(GxCallFunc* onDone, GxCallFunc* onUpdate, double endTime, int price);
     /// A video makes the rest of the wait cheaper. The callbacks' receiver lives as long as this may be asked.
     void askPriceAfterVideo(std::function<int()> price) { getNewPrice_ = std::move(price); }
-    /// For a wait without a date, since work rests in the background: what is left at the crew's pace.
+    /// For a wait without a date, since work rests in the background: what is left at the crew's pace. Also where the
+    /// next wait may have begun when a video ends. Negative once it is over.
     void followWork(std::function<double()> secondsLeft);
     /// Safe to repeat.
     void exitMenu() override;
