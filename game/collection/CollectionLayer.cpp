@@ -25,6 +25,8 @@ constexpr const char* kFullAlbumTutorial = "collection72";
 constexpr int kModelsOfAFullAlbum = 101;
 
 constexpr float kContentStartY = 90;
+/// The first row stands above the speaker until he has introduced it.
+constexpr float kRiseForFirstVisit = 86;
 constexpr int kRowsOnScreen = 3;
 constexpr float kHeightOfThreeRows = 320; // A tablet shows more of them.
 constexpr float kDragSpeed = 1.5f;
@@ -71,8 +73,10 @@ bool CollectionLayer::init() {
     player->setCollectionScene(this);
     generateBackgroundTexture();
     schedule(&CollectionLayer::checkWhoIsOnScreen, 0.1f);
-    if (!player->isTutorialFinished(kFirstVisitTutorial))
+    if (!player->isTutorialFinished(kFirstVisitTutorial)) {
         showTutorial(kFirstVisitTutorial, 2000);
+        content_->setPositionY(kContentStartY + kRiseForFirstVisit * TutorialMenu::getDeviceScale());
+    }
     return true;
 }
 
@@ -138,6 +142,11 @@ void CollectionLayer::showTutorial(const char* name, int zOrder) {
 void CollectionLayer::displayPlayerHasCollected72car() {
     GxAudio::get()->playMusic("frenchHorn.mp3");
     showTutorial(kFullAlbumTutorial, 600);
+}
+
+void CollectionLayer::performTutorialEnding() {
+    if (content_->getPosition().y > kContentStartY)
+        content_->runAction(GxMoveTo::create(0.3f, {0, kContentStartY}));
 }
 
 void CollectionLayer::performTutorialActionByName(const std::string& action) {

@@ -22,6 +22,7 @@ public:
     void exitMenu() override;
     void cleanup() override;
     void performTutorialActionByName(const std::string& action) override;
+    void performTutorialEnding() override;
 
     bool onTouchBegan(const GxTouch& touch) override;
     void onTouchMoved(const GxTouch& touch) override;

@@ -107,6 +107,7 @@ void WorkerDetails::openDueTutorial() {
         return;
     if (!player->isTutorialFinished("workerDetails") && !player->getShopScene() && feedButton_) {
         openTutorial("workerDetails", 2);
+        tutorialMenu_->hideBottomPart(); // It would cover the buttons that the lesson is about.
         hideHudButDonuts();
     } else if (canFuse_ && !player->isTutorialFinished("fuseWorker") && !player->getCraftingMenu()) {
         openTutorial("fuseWorker", 2);
@@ -166,6 +167,7 @@ void WorkerDetails::tutorialHasPressFeed() {
     if (!std::exchange(feedTutorialPending_, false) || !tutorialMenu_)
         return;
     tutorialMenu_->displayNextPage();
+    tutorialMenu_->hideBottomPart();
     hideHudButDonuts();
 }
 
