@@ -43,7 +43,7 @@ void runStreetFrames(benchmark::State& state) {
     measureFrames(state);
 }
 
-const Figure kStreetFrame("a frame of 30 stocked shops and 100 customers", runStreetFrames,
+const Figure kStreetFrame("a frame of a street with 30 stocked shops and 100 customers", runStreetFrames,
                           std::chrono::milliseconds(2));
 const Figure kHundredPeople("drawing 100 people", drawHundredPeople, std::chrono::milliseconds(200));
 

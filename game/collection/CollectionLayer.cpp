@@ -198,7 +198,11 @@ void CollectionLayer::onTouchCancelled(const GxTouch&) {
 }
 
 void CollectionLayer::scrollTo(float y) {
-    content_->setPositionY(std::max(std::min(y, kContentStartY), -maxScroll_));
+    content_->setPositionY(keepInBounds(y));
+}
+
+float CollectionLayer::keepInBounds(float y) const {
+    return std::max(std::min(y, kContentStartY), -maxScroll_);
 }
 
 void CollectionLayer::initScrollBar() {
@@ -271,7 +275,7 @@ void CollectionLayer::viewNextAlert() {
     if (alerts_.empty())
         return;
     content_->stopAllActions();
-    content_->runAction(GxMoveTo::create(0.5f, {0, screenSize().height / 2 - alerts_.front().y}));
+    content_->runAction(GxMoveTo::create(0.5f, {0, keepInBounds(screenSize().height / 2 - alerts_.front().y)}));
     removeAlert(alerts_.front());
 }
 

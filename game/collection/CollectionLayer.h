@@ -59,6 +59,8 @@ private:
     void displayPlayerHasCollected72car();
 
     void scrollTo(float y);
+    /// Not beyond the first and the last row.
+    float keepInBounds(float y) const;
     void initScrollBar();
     void setScrollBarDragged(bool dragged);
     void updateScrollBar();

@@ -132,5 +132,5 @@ void CollectionLayer::displayLineCompleteForRow(float y) {
     addCheer(banner, "title_line", {1.25f, 0.35f, -0.25f, 0.7f}, nullptr, nullptr)->setScale(0.75f);
     addCheer(banner, "lbl_collection_finish", {-0.25f, 0.6f, 1.25f, 0.3f}, setOffFireworks, callAds);
     content_->stopAllActions(); // Two moves would add up.
-    content_->runAction(GxMoveTo::create(0.1f, {0, screenSize().height / 2 - y}));
+    content_->runAction(GxMoveTo::create(0.1f, {0, keepInBounds(screenSize().height / 2 - y)}));
 }

@@ -24,9 +24,9 @@ public:
     enum class Phase {
         Empty,          // It has no model. A tap opens the store.
         Ready,          // A tap or a dropped worker starts the next step.
-        Working,        // Workers are called, until the step has its points.
+        Working,        // Until the step has its points. When its workers have tired, a tap calls others.
         Growing,        // The step's end is played.
-        WaitingForSlot, // The next step is done further on.
+        WaitingForSlot, // The next step is done further on. It slides there once that slot is free.
         WaitingForShop, // It is finished, and no shop has had room for it.
         Moving          // To the next slot, a shop or the quest truck.
     };

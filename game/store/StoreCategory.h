@@ -1,6 +1,7 @@
 #pragma once
 
-/// What a tab of the store shows. Which tab that is, from 1, differs between the editions.
+/// What a tab of the store shows, in the tabs' order, which `kOtherTabs` in CarShopLayerContents.cpp keeps too. Which
+/// tab that is, from 1, differs between the editions.
 enum StoreCategory : int {
     /// One kind of models; each kind has a tab of its own.
     kModelKindCategory = 9,
