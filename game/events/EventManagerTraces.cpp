@@ -4,8 +4,10 @@
 
 #include "ext/GxForeach.h"
 #include "player/Player.h"
+#include "store/CarShopLayer.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace {
 
@@ -13,10 +15,11 @@ constexpr const char* kRulesKey = "eventDrivenActions";
 constexpr const char* kRemindersKey = "notification";
 constexpr const char* kDiscountsKey = "discount";
 constexpr const char* kStartKey = "startDate";
+constexpr const char* kVersionKey = "version";
 constexpr const char* kAutoApplyKey = "isAutoApply";
 
 /// Of an event that has left the pool, all but its pages.
-const std::vector<std::string> kPastKeys = {"eventIdentifier",  "version",         kStartKey,
+const std::vector<std::string> kPastKeys = {"eventIdentifier",  kVersionKey,       kStartKey,
                                             "lengthInHours",    kAutoApplyKey,     "mustBeGroups",
                                             "mustBeOfAnyGroup", "mustNotBeGroups", "mustNotBeOfAnyGroup",
                                             kRemindersKey,      kDiscountsKey};
@@ -49,6 +52,28 @@ void carryOverRules(const RHArray& before, const RHArray& after) {
     }
 }
 
+/// An open tab would go on selling at the old price. Those of cash and mystery cards have none, and cards in motion.
+void showNewPricesInStore() {
+    CarShopLayer* store = Player::get()->getShopScene();
+    if (!store || store->getShownCategory() == kCashCategory || store->getShownCategory() == kMysteryCardsCategory)
+        return;
+    const float position = store->getScrollPosition();
+    store->callLoadNewCategory();
+    store->scrollTo(position);
+}
+
+void removeDiscounts(GxArray* discounts, const std::function<bool(const RHDict&)>& isOver) {
+    const std::size_t before = discounts->count();
+    for (const RHDict discount : GxForeach<GxDictionary>(discounts)) {
+        if (isOver(discount))
+            discounts->removeObject(discount.data());
+    }
+    if (discounts->count() == before)
+        return;
+    showNewPricesInStore();
+    Player::get()->setShallSaveEventData(true);
+}
+
 } // namespace
 
 /// The one in the pool, or else what is remembered of one that has left it.
@@ -60,12 +85,16 @@ RHDict EventManager::findKnownEvent(const std::string& identifier) const {
 void EventManager::leaveTraces(const RHDict& event) {
     const std::string identifier = identifierOf(event);
     const std::string start = event.getString(kStartKey);
-    addDiscountDic(event.getArray(kDiscountsKey), start, static_cast<float>(event.getDouble("lengthInHours")),
-                   identifier);
-    if (event.hasObject(kRemindersKey))
-        scheduleNotification(event.getArray(kRemindersKey), start, identifier);
-
     const RHDict past = pastEvents_.getDictionary(identifier);
+    // Or whoever erases an undated event would have its sale of an hour for good.
+    const bool comesBack = past.hasObject(kVersionKey) && past.getDouble(kVersionKey) == event.getDouble(kVersionKey);
+    if (!comesBack) {
+        addDiscountDic(event.getArray(kDiscountsKey), start, static_cast<float>(event.getDouble("lengthInHours")),
+                       identifier);
+        if (event.hasObject(kRemindersKey))
+            scheduleNotification(event.getArray(kRemindersKey), start, identifier);
+    }
+
     const RHArray rules = GxArray::createWithArray(event.getArray(kRulesKey));
     carryOverRules(
         past.hasObject(kRulesKey) ? past.getArray(kRulesKey) : activeEventDrivenActions_.getArray(identifier), rules);
@@ -77,10 +106,7 @@ void EventManager::leaveTraces(const RHDict& event) {
 
 void EventManager::removeAnnouncementsOf(const RHDict& event) {
     const std::string identifier = identifierOf(event);
-    for (const RHDict discount : GxForeach<GxDictionary>(allDiscount_)) {
-        if (identifierOf(discount) == identifier)
-            allDiscount_->removeObject(discount.data());
-    }
+    removeDiscounts(allDiscount_, [&](const RHDict& discount) { return identifierOf(discount) == identifier; });
     cancelNotifications(event.getArray(kRemindersKey), identifier);
 }
 
@@ -118,11 +144,8 @@ void EventManager::endPastEvents() {
         if (const RHDict past = pastEvents_.getDictionary(identifier); isEventOutdated(past))
             endEvent(past);
     }
-    for (const RHDict discount : GxForeach<GxDictionary>(allDiscount_)) {
-        if (discount.getStartDate() == 0 ||
-            !isEventOutdated(discount)) // Without a date it lasts until it is withdrawn.
-            continue;
-        allDiscount_->removeObject(discount.data());
-        Player::get()->setShallSaveEventData(true);
-    }
+    removeDiscounts(allDiscount_, [this](const RHDict& discount) {
+        return discount.getStartDate() != 0 &&
+               isEventOutdated(discount); // Without a date it lasts until it is withdrawn.
+    });
 }

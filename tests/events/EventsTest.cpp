@@ -273,14 +273,21 @@ TEST_F(Events, ADiscountRunsInItsWindowAndTheNewestOfAnItemHolds) {
 }
 
 TEST_F(Events, WhatAnUndatedEventBringsCountsFromItsArrival) {
-    add("fair", "'lengthInHours':3,'notification':[{'text':'Soon','fireDelayInHours':2}],'discount':["
-                "{'itemType':'car','itemIndex':3,'discountPercentage':-20},"
-                "{'itemType':'car','itemIndex':4,'discountPercentage':-30,'lengthInHours':1},"
-                "{'itemType':'car','itemIndex':5,'discountPercentage':-40,'lengthInHours':1,'fireDelayInHours':1}]");
+    const std::string keys =
+        "'version':1,'lengthInHours':3,'notification':[{'text':'Soon','fireDelayInHours':2}],'discount':["
+        "{'itemType':'car','itemIndex':3,'discountPercentage':-20},"
+        "{'itemType':'car','itemIndex':4,'discountPercentage':-30,'lengthInHours':1},"
+        "{'itemType':'car','itemIndex':5,'discountPercentage':-40,'lengthInHours':1,'fireDelayInHours':1}]";
+    const RHDict fair = add("fair", keys);
     stepFrames(5);
     EXPECT_THAT(Jvm::journal(), Contains(testing::ContainsRegex(R"(addNotification\((7200|7199\.9).*Soon)")));
     EXPECT_THAT(percents(), ElementsAre(-20, -30, 0));
     Jvm::advance(3600);
+    EXPECT_THAT(percents(), ElementsAre(-20, 0, -40));
+    // The player has erased it, and it is delivered again.
+    events().eraseEvent(fair);
+    add("fair", keys);
+    EXPECT_THAT(pool(), ElementsAre("fair"));
     EXPECT_THAT(percents(), ElementsAre(-20, 0, -40));
     Jvm::advance(7 * 24 * 3600);
     EXPECT_THAT(percents(), ElementsAre(-20, 0, 0));
