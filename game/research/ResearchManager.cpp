@@ -19,6 +19,7 @@ namespace {
 
 constexpr const char* kShippedData = "ResearchData.plist";
 constexpr const char* kDownloadedData = "Extra_ResearchData.plist";
+constexpr const char* kGrantsKey = "searchConsequence";
 constexpr float kSecondsBetweenChecks = 1;
 
 /// What is saved of the running research.
@@ -52,7 +53,7 @@ GxDictionary* readSave() {
 /// The technologies with their values.
 std::map<std::string, std::string> grantsOf(const RHDict& item) {
     std::map<std::string, std::string> grants;
-    for (const RHDict grant : GxForeach<GxDictionary>(item.getArray("searchConsequence")))
+    for (const RHDict grant : GxForeach<GxDictionary>(item.getArray(kGrantsKey)))
         grants[grant.getString("researchTrigger")] = grant.getString("triggerValue");
     return grants;
 }
@@ -63,7 +64,7 @@ bool isSameResearch(const RHDict& item, const RHDict& other) {
            (item.getString("title") == other.getString("title") || grantsOf(item) == grantsOf(other));
 }
 
-/// What is published again isn't paid again.
+/// What has moved, or is published again, isn't paid again.
 bool isOwned(const RHDict& item, const RHDict& technologies) {
     const std::map<std::string, std::string> grants = grantsOf(item);
     return !grants.empty() && std::all_of(grants.begin(), grants.end(), [&](const auto& grant) {
@@ -72,7 +73,7 @@ bool isOwned(const RHDict& item, const RHDict& technologies) {
     });
 }
 
-void restoreItemStates(const RHArray& levels, const RHArray& savedLevels, const RHDict& technologies) {
+void restoreItemStates(const RHArray& levels, const RHArray& savedLevels) {
     for (int level = 0; level < levels.count(); ++level) {
         const RHArray items = levels.getArrayAt(level);
         const RHArray savedItems = savedLevels.getArrayAt(level);
@@ -80,8 +81,6 @@ void restoreItemStates(const RHArray& levels, const RHArray& savedLevels, const 
             const RHDict item = items.getDictionaryExAt(index);
             if (const RHDict saved = savedItems.getDictionaryAt(index); isSameResearch(item, saved))
                 item.copyKeysFromDict({"hasStarted"}, saved);
-            else if (isOwned(item, technologies))
-                item.setInt("hasStarted", ResearchManager::kCompleted);
         }
     }
 }
@@ -180,7 +179,7 @@ void ResearchManager::restoreProgress(const RHDict& saved) {
         const RHArray levels = levelsOf(category.name);
         category.level = std::clamp(saved.getInt("cur" + category.name + "Level"), 0, std::max(levels.count() - 1, 0));
         category.lastStarted = saved.getInt("cur" + category.name + "Index");
-        restoreItemStates(levels, saved.getDictionaryEx("allResearchData").getArray(category.name), technologyTree_);
+        restoreItemStates(levels, saved.getDictionaryEx("allResearchData").getArray(category.name));
     }
     restoreRunningResearch(saved);
     applyGameModificationFromTechTree();
@@ -200,13 +199,17 @@ void ResearchManager::restoreRunningResearch(const RHDict& saved) {
     researchActive_ = wasActive && level == getLevelIndexForString(category) && isSameResearch(item, paid);
     currentResearch_ = researchActive_ ? item.data() : nullptr;
     currentResearchCategory_ = saved.getString("currentResearchCategory");
-    if (researchActive_)
-        return item.copyKeysFromDict(kRunningKeys, running);
-    if (wasActive && !paid.isNull()) // The makers have removed it.
+    if (researchActive_) {
+        item.copyKeysFromDict(kRunningKeys, running);
+        item.copyKeysFromDict({kGrantsKey}, paid); // It brings what was promised.
+    } else if (wasActive && !paid.isNull()) {      // The makers have removed it.
         grantResearch(paid);
-    for (const RHDict& interrupted : allItems()) {
-        if (interrupted.getInt("hasStarted") == kStarted)
-            interrupted.setInt("hasStarted", kNotStarted);
+    }
+    for (const RHDict& other : allItems()) {
+        if (isOwned(other, technologyTree_))
+            other.setInt("hasStarted", kCompleted);
+        else if (!researchActive_ && other.getInt("hasStarted") == kStarted)
+            other.setInt("hasStarted", kNotStarted);
     }
 }
 
@@ -236,5 +239,6 @@ RHDict ResearchManager::findItem(const RHDict& research) const {
 }
 
 bool ResearchManager::isOnOffer(const RHDict& research) const {
-    return isSameResearch(findItem(research), research);
+    const RHDict item = findItem(research);
+    return !item.isNull() && grantsOf(item) == grantsOf(research);
 }

@@ -29,14 +29,14 @@ protected:
     }
 
     /// The shipped data with fewer levels of product research, and another price for the first item.
-    static void download(double version, std::size_t levels, const std::function<void(const RHDict&)>& change = {}) {
+    static void download(double version, std::size_t levels, const std::function<void(const RHArray&)>& change = {}) {
         const RHDict data = DiskDataManager::loadFromDiskOrResources("ResearchData.plist");
         data.setDouble("version", version);
         while (data.getArray(kCar)->count() > levels)
             data.getArray(kCar)->removeLastObject();
         RHArray(data.getArrayEx(kCar).getArrayAt(0)).getDictionaryExAt(0).setInt("priceInCoins", 7);
         if (change)
-            change(RHArray(data.getArrayEx(kCar).getArrayAt(0)).getDictionaryExAt(kOiledRails));
+            change(data.getArrayEx(kCar).getArrayAt(0));
         player().saveDictionary(data, "Extra_ResearchData.plist");
         DiskDataManager::waitForWrites();
         research().initData();
@@ -118,23 +118,43 @@ TEST_F(ResearchTest, ARunningResearchThatTheDataLackIsFinished) {
 
 TEST_F(ResearchTest, AnotherSeasonsResearchInTheSamePlaceIsAnotherOne) {
     const auto publish = [](const char* title, const char* value) {
-        download(99, 4, [&](const RHDict& item) {
+        download(99, 4, [&](const RHArray& level) {
+            const RHDict item = level.getDictionaryExAt(kOiledRails);
             item.setString("title", title);
             item.getArrayEx("searchConsequence").getDictionaryExAt(0).setString("triggerValue", value);
         });
     };
     publish("Spring", "1.5");
     const RHDict shown = RHDict(RHArray(research().getCurrentLevelCarSearch()).getDictionaryAt(kOiledRails)).copy();
+    publish("Spring", "1.1");
+    EXPECT_FALSE(research().isOnOffer(shown));
+    publish("Spring", "1.5");
     research().startResearchCategory(kCar, kOiledRails);
     publish("Sprig", "1.5"); // A typo
     EXPECT_TRUE(research().isResearchActive());
     EXPECT_TRUE(research().isOnOffer(shown));
+    publish("Sprig", "1.1"); // What is paid brings what it promised.
+    EXPECT_TRUE(research().isResearchActive());
 
     publish("Summer", "1");
     EXPECT_FALSE(research().isOnOffer(shown));
     EXPECT_FALSE(research().isResearchActive());
     EXPECT_EQ(research().getRobotTransferTime(), 1.5f);
     EXPECT_EQ(research().getStatusOfResearchOfCategory(kCar, kOiledRails), ResearchManager::kNotStarted);
+}
+
+TEST_F(ResearchTest, WhatMovesToAnotherPlaceWhileItRunsIsNotOnSaleAgain) {
+    research().startResearchCategory(kCar, kOiledRails);
+    int last = 0;
+    download(99, 4, [&](const RHArray& level) {
+        const GxPointer<GxDictionary> moved = level.getDictionaryExAt(kOiledRails).data();
+        level.removeObject(moved.data());
+        level.addObject(moved.data());
+        last = level.count() - 1;
+    });
+    EXPECT_FALSE(research().isResearchActive());
+    EXPECT_NE(research().getRobotTransferTime(), 3);
+    EXPECT_EQ(research().getStatusOfResearchOfCategory(kCar, last), ResearchManager::kCompleted);
 }
 
 TEST_F(ResearchTest, AllShippedResearchCanBeCompletedInOrder) {
