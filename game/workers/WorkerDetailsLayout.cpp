@@ -181,7 +181,7 @@ void WorkerDetails::drawBuyButton() {
     buyButton_ = addSprite(dialogBox_, "greenButton.png", ofParent(0.5f, 0)).scale(kButtonScale).attract();
     taps_.add(buyButton_, &WorkerDetails::payToHire).withoutPress();
     const RHDict price = getHiringPrice();
-    const bool inCash = price.hasObject("PriceInCash");
+    const bool inCash = price.getInt("PriceInCash") != 0;
     if (!inCash && !price.hasObject("PriceInCoins"))
         return;
     const int amount = price.getInt(inCash ? "PriceInCash" : "PriceInCoins");

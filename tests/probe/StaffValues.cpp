@@ -32,6 +32,7 @@ void hireTwin(int wf) {
 void hireForAMinute(int cashToKeep) {
     const RHDict record = recordOf(lastWorker()).copy(), price = RHDict::create();
     price.setInt("PriceInCash", cashToKeep);
+    price.setInt("PriceInCoins", 300);
     record.setArray("Price", GxArray::create({price.data()}));
     record.setDouble("lengthInHours", 0.02);
     WorkerManager::get()->addWorkerByData(record, /*reveal*/ false);
