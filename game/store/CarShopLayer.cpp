@@ -78,7 +78,9 @@ bool CarShopLayer::init() {
     addCloseButton();
     scheduleUpdate();
 
-    if (const int remembered = player.getLastShopCategory(); remembered > 0)
+    const MainGameLayer* factory = player.getMainGameLayer();
+    const bool isFirstChoice = factory && factory->isWaitSelectCar(); // The remembered tab may have nothing to buy.
+    if (const int remembered = player.getLastShopCategory(); remembered > 0 && !isFirstChoice)
         selectTab(remembered);
     else
         setActiveCategory(kAllModelsCategory);
