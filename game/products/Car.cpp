@@ -4,7 +4,6 @@
 #include "base/GxNumbers.h"
 #include "base/GxText.h"
 #include "events/EventManager.h"
-#include "ext/GxForeach.h"
 #include "ext/GxLocalize.h"
 #include "ext/HDLabelTTF.h"
 #include "ext/RHArray.h"
@@ -92,7 +91,7 @@ Car::Phase Car::getPhase() const {
 void Car::update(float seconds) {
     checkIfNeedToBuildCar();
     const Phase phase = getPhase();
-    if (phase == Phase::WaitingForShop && checkIfFreeParkingIsAvaible() && !isAnyWalkingToShop()) {
+    if (phase == Phase::WaitingForShop && hasWhereToGo()) {
         moveArrow_->setScale(0);
         moveToParking();
     }
@@ -159,7 +158,6 @@ void Car::slideWhenNextSlotIsFree() {
 
 void Car::moveNextFreePosition() {
     Player* player = Player::get();
-    player->setShallSaveProductionData(true);
     makeArrowDisappear();
     if (!player->isProductionLineFree(carSlotPosition_ + 1))
         return;
@@ -252,6 +250,7 @@ void Car::updateDataInCarSlotProduction(float carNodeY) {
     const RHDict state = getCarState();
     saveDataTo(state);
     state.setInt(kSlotStatus, 1);
+    Player::get()->setShallSaveProductionData(true);
 }
 
 void Car::updateWpPointInCarSlot() {

@@ -27,7 +27,7 @@ public:
         Working,        // Until the step has its points. When its workers have tired, a tap calls others.
         Growing,        // The step's end is played.
         WaitingForSlot, // The next step is done further on. It slides there once that slot is free.
-        WaitingForShop, // It is finished, and no shop has had room for it.
+        WaitingForShop, // It is finished, and neither a shop nor the quest truck has had room for it.
         Moving          // To the next slot, a shop or the quest truck.
     };
     Phase getPhase() const;
@@ -278,6 +278,8 @@ private:
 
     void showModelToCome();
     void slideWhenNextSlotIsFree();
+    /// The quest truck may have come since it began to wait.
+    bool hasWhereToGo();
     /// They go one at a time, or two could set off for the last spot.
     static bool isAnyWalkingToShop();
     /// A product that changes hands is saved on both sides in one pass.

@@ -102,6 +102,11 @@ bool Car::checkIfFreeParkingIsAvaible() {
     return false;
 }
 
+bool Car::hasWhereToGo() {
+    isQuestCar_ = truckFor(carToBuild_) != nullptr;
+    return isQuestCar_ || (checkIfFreeParkingIsAvaible() && !isAnyWalkingToShop());
+}
+
 bool Car::isAnyWalkingToShop() {
     for (const Car* car : GxForeach<Car>(Player::get()->getCarArray())) {
         if (car->motion_ == Motion::Leaving && !car->isQuestCar_)

@@ -4,7 +4,6 @@
 #include "base/GxString.h"
 #include "ext/RHArray.h"
 #include "ext/StringUtils.h"
-#include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "player/SaveFileNames.h"
 #include "storage/DiskDataManager.h"

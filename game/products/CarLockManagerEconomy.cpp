@@ -18,7 +18,8 @@ constexpr float kMostBonus = 70;
 constexpr double kTutorialSalingTime = 1.5;
 constexpr double kSecondsPerSalingTime = 5;
 
-/// Each step's share of the model's working points, for "wpModel" 0 and 1.
+/// Each step's share of the model's working points, for "wpModel" 0 and 1. A dinosaur's steps have theirs in the
+/// catalogue's "buildWaitTimes".
 constexpr struct {
     const char* step;
     float share[2];

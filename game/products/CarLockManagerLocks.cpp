@@ -1,6 +1,5 @@
 #include "products/CarLockManager.h"
 
-#include "base/GxNumbers.h"
 #include "events/EventManager.h"
 #include "ext/GxForeach.h"
 #include "platform/PlatformInterface.h"

@@ -2,7 +2,6 @@
 #include "store/SpeedUpPrices.h"
 
 #include "audio/GxAudio.h"
-#include "base/GxNumbers.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxParticleEffects.h"
 #include "factory/JumpingIcon.h"

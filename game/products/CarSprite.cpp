@@ -1,5 +1,6 @@
 #include "products/Car.h"
 
+#include "actions/GxActions.h"
 #include "base/GxText.h"
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
@@ -12,7 +13,6 @@
 #include "graphics/GxSpriteFrameCache.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
-#include "products/CarMotion.h"
 #include "products/CarParts.h"
 #include "products/CarRenderer.h"
 #include "research/ResearchManager.h"

@@ -75,12 +75,15 @@ void QuestTruck::loadCar(Car* product) {
 void QuestTruck::checkCar(Car* product) {
     if (!product)
         return;
-    if (QuestManager::get()->getCurrentQuestTruck() != this)
-        return product->goToTruck(); // Which finds the way to the paddock, if no other truck wants it.
+    QuestManager* quests = QuestManager::get();
     const int model = product->getCarToBuild();
+    // Another may have been the last that it needed.
+    if (quests->getCurrentQuestTruck() != this ||
+        !quests->checkIfIsQuestItemForConditionType(OBJECTIVE_TYPE::ProductsOfModel, model))
+        return product->goToTruck(); // Which finds the way to the paddock, if no other truck wants it.
     product->leaveLine();
     product->eraseObject();
-    QuestManager::get()->checkQuestConditionForType(OBJECTIVE_TYPE::ProductsOfModel, model);
+    quests->checkQuestConditionForType(OBJECTIVE_TYPE::ProductsOfModel, model);
     saveAfterThisAction();
 }
 

@@ -62,10 +62,8 @@ void AdultCheckStep::restore() {
 }
 
 void AdultCheckStep::settleQuality() {
-    Player* player = Player::get();
     dino_.applyQualityConsequences();
-    dino_.setCurQuality(dino_.getCurQuality() * (player->getCurrentQualityFactor() + 100.0) / 100);
-    player->setShallSaveProductionData(true);
+    dino_.setCurQuality(dino_.getCurQuality() * (Player::get()->getCurrentQualityFactor() + 100.0) / 100);
 }
 
 void AdultCheckStep::showVerdict() {

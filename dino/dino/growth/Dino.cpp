@@ -99,7 +99,6 @@ void Dino::buildNextStep(int step) {
         makeArrowDisappear();
     resetDataInCarSlotProduction();
     updateDataInCarSlotProduction();
-    Player::get()->setShallSaveProductionData(true);
     saveAfterThisAction();
 
     updateStepAccordingToResearch(step);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "ext/QVObjectRegisterer.h"
-#include "ext/RHDict.h"
 #include "ui/Layout.h"
 
 #include <functional>
