@@ -54,7 +54,7 @@ void workOnFiveDinosaurs(benchmark::State& state) {
     clearLine();
 }
 
-long objectsOfFiftyDinosaursBeyondFive() {
+long objectsOfHundredDinosaursBeyondTen() {
     const RunningFactory factory;
     clearLine();
     Player::get()->getWorkerPool()->removeAllObjects();
@@ -79,16 +79,17 @@ long objectsOfFiftyDinosaursBeyondFive() {
         }
         return static_cast<long>(fewest);
     };
-    const long afterFive = objectsAfterRaising(5);
-    const long afterFifty = objectsAfterRaising(45);
+    const long afterTen = objectsAfterRaising(10);
+    const long afterHundred = objectsAfterRaising(90);
     if (!Player::get()->getMainGameLayer()->isRunning())
         throw std::logic_error("another scene covers the factory");
-    return afterFifty - afterFive;
+    return afterHundred - afterTen;
 }
 
 const Figure kFiveDinosaurs("a frame with five dinosaurs being worked on", workOnFiveDinosaurs,
                             std::chrono::milliseconds(1));
-// Less than one a dinosaur.
-const Figure kFiftyDinosaurs("what fifty dinosaurs leave behind, beyond five", objectsOfFiftyDinosaursBeyondFive, 40);
+// Less than one a dinosaur: new passers-by and their pictures stay, too.
+const Figure kHundredDinosaurs("what a hundred dinosaurs leave behind, beyond ten", objectsOfHundredDinosaursBeyondTen,
+                               90);
 
 } // namespace
