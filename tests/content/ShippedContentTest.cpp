@@ -96,8 +96,11 @@ TEST(ShippedContent, EveryGrowthStepTakesWorkAndTheFirstSpeciesIsOpen) {
         EXPECT_GE(entry.getInt("totalWp"), tutorialWork) << number;
         EXPECT_GT(entry.getInt("SaleValue"), entry.getInt("PriceCoins")) << number;
     }
-    // The album reckons with full rows of four.
-    EXPECT_EQ(catalogue.getArrayEx("NumberOfCarPerRow").count() * 4, species.count());
+    // More than four in a row of the album don't fit on the screen, and its last row is always judged as one of four.
+    const RHArray rows = catalogue.getArrayEx("NumberOfCarPerRow");
+    EXPECT_EQ(rows.count(), (species.count() + 3) / 4);
+    for (int row = 0; row < rows.count(); ++row)
+        EXPECT_EQ(rows.getDictionaryExAt(row).getInt("NumberOfCarPerRow"), 4) << row;
 }
 
 TEST(ShippedContent, LevelsStartAtZeroAndRise) {
