@@ -12,6 +12,8 @@
 #include "ui/Layout.h"
 #include "ui/Rest.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr int kTouchPriority = -100000;
@@ -87,8 +89,11 @@ void TutorialMenu::unHideCharacter() {
     if (isRunning())
         touchCapture_.capture();
     gxPerformTaskOnMainThread([overlay = GxWeakRef<TutorialMenu>(this)] {
-        if (overlay)
-            overlay->setZOrder(Player::get()->getZOrderPopupWindow() + 1);
+        if (!overlay || !overlay->getParent())
+            return;
+        // An event's card, and with it each window that has opened since, may lie higher than their level tells.
+        const Player* player = Player::get();
+        overlay->setZOrder(std::max(player->getZOrderPopupWindow(), player->getTopZ(overlay->getParent())) + 1);
     });
 }
 

@@ -215,6 +215,19 @@ TEST_F(QuestsTest, SavingWaitsForTheOutermostTutorialHoweverThatEnds) {
     EXPECT_TRUE(GuiInfo::isOnGuiLevel(0));
 }
 
+TEST_F(QuestsTest, TheNextPageLiesAboveTheWindowThatItIsAbout) {
+    const GxPointer<TutorialMenu> lesson = TutorialMenu::create("restRoom", 0, &factory());
+    player().addPopupWindow(lesson, 0);
+    lesson->hideCharacter();
+    constexpr int kEventCardZ = 100000;
+    factory().addChild(GxNode::create(), kEventCardZ);
+    const GxPointer<GxNode> window = GxNode::create();
+    player().addPopupWindow(window, 0);
+    lesson->displayNextPage();
+    stepFrames(2);
+    EXPECT_GT(lesson->getZOrder(), window->getZOrder());
+}
+
 TEST_F(QuestsTest, TheCameraIsLockedWhereTheTutorialWaits) {
     factory().tutorialDisplayFirstBuilding();
     stepSeconds(4);
