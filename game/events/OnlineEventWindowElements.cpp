@@ -11,6 +11,7 @@
 #include "player/Player.h"
 #include "services/GameManager.h"
 #include "storage/DiskDataManager.h"
+#include "ui/AwaitedPicture.h"
 #include "ui/Layout.h"
 #include "ui/Palette.h"
 
@@ -63,11 +64,11 @@ void OnlineEventWindow::increaseLastY(const GxSprite* sprite) {
 GxSprite* OnlineEventWindow::drawImage(const RHDict& element) {
     const std::string name = element.getString("imageName");
     if (!isAvailable(name)) {
-        Player::get()->addImageToLoadingQue(name); // The first attempt may have failed.
         const GxPoint top = drawWindowBgForHeight(kHeightWhileLoading)->getPosition();
         GxSprite* holder = addSprite(mainNode_, "whiteSquare.png", top).opacity(0).z(1);
         holder->setPositionY(top.y - holder->getContentSize().height / 2 - 10);
         Player::get()->displayLoadingOnTopOfSprite(holder, GxLocalize("msg_online_event_loading"), kGxWhite, 1);
+        keepAskingForPicture(holder, name);
         return nullptr;
     }
     GxSprite* picture = loadPicture(name);

@@ -16,6 +16,7 @@
 #include "player/SaveFileNames.h"
 #include "scene/GxTouchDispatcher.h"
 #include "storage/DiskDataManager.h"
+#include "ui/AwaitedPicture.h"
 #include "ui/Flourishes.h"
 #include "ui/Layout.h"
 #include "ui/MarkupCodes.h"
@@ -347,16 +348,18 @@ bool Player::makeButtonClicked(GxNode* button) {
 }
 
 GxSprite* Player::getOnlineSprite(const std::string& file) {
-    if (!gxIsPlainPath(file))
-        gxLogError("Player: '%s' is no plain picture name", file.c_str());
-    else if (!DiskDataManager::isFileAvailable(file))
-        addImageToLoadingQue(file);
-    else if (GxSprite* sprite = GxSprite::create(DiskDataManager::getFullPathForFile(file)))
-        return GxSpriteExt::useAliasTexParams(sprite);
-
+    const bool isPlain = gxIsPlainPath(file);
+    if (isPlain && DiskDataManager::isFileAvailable(file)) {
+        if (GxSprite* sprite = GxSprite::create(DiskDataManager::getFullPathForFile(file)))
+            return GxSpriteExt::useAliasTexParams(sprite);
+    }
     GxSprite* placeholder = GxSprite::createOrEmpty("whiteSquare.png");
     placeholder->setOpacity(0);
     displayLoadingOnTopOfSprite(placeholder);
+    if (isPlain)
+        keepAskingForPicture(placeholder, file);
+    else
+        gxLogError("Player: '%s' is no plain picture name", file.c_str());
     return placeholder;
 }
 
