@@ -326,6 +326,7 @@ void BreedingWindow::skipTime() {
         finishDate_ = now();
     }
     assignCarToBreedToManager();
+    completeBreedingNotification(gxSaturatedInt(finishDate_ - now()));
 }
 
 void BreedingWindow::speedUp() {

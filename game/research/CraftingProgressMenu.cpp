@@ -21,6 +21,10 @@ constexpr int kBubblesPerBatch = 5;
 constexpr GxColor3B kScoreColor{240, 221, 49};
 constexpr int kScoreUnitTag = 1;
 
+Recipe* runningRecipe() {
+    return WorkerCraftingManager::get()->getCurrentCraftingRecipe();
+}
+
 float randomInRange(float from, float to) {
     return from + gxRandomFraction() * (to - from);
 }
@@ -28,8 +32,7 @@ float randomInRange(float from, float to) {
 } // namespace
 
 void CraftingProgressMenu::open() {
-    const bool isCrafting = WorkerCraftingManager::get()->getCurrentCraftingRecipe();
-    GxDirector::get()->pushScene(isCrafting ? scene() : WorkerCraftingMenu::scene());
+    GxDirector::get()->pushScene(runningRecipe() ? scene() : WorkerCraftingMenu::scene());
 }
 
 GxScene* CraftingProgressMenu::scene() {
@@ -41,7 +44,7 @@ CraftingProgressMenu* CraftingProgressMenu::create() {
 }
 
 bool CraftingProgressMenu::init() {
-    recipe_ = WorkerCraftingManager::get()->getCurrentCraftingRecipe();
+    recipe_ = runningRecipe();
     if (!recipe_ || !LaboratoryScreen::init())
         return false;
     buildBackground();
@@ -149,11 +152,21 @@ void CraftingProgressMenu::makeBubbles() {
 }
 
 void CraftingProgressMenu::offerToFinishNow() {
-    finishNowLayer* popup =
-        finishNowLayer::create(GxCallFunc::create(this, &CraftingProgressMenu::validateSpeedUp),
-                               GxCallFunc::create(this, &CraftingProgressMenu::validateSkipTime),
-                               recipe_->getStartDate() + recipe_->getDuration(), recipe_->getPriceOfRest());
-    popup->followWork([recipe = recipe_] { return recipe->isStarted() ? recipe->getRemainingTime() : -1; });
-    popup->askPriceAfterVideo([recipe = recipe_] { return recipe->getPriceOfRest(); });
+    finishNowLayer* popup = finishNowLayer::create(GxCallFunc::create(this, &CraftingProgressMenu::validateSpeedUp),
+                                                   GxCallFunc::create(this, &CraftingProgressMenu::validateSkipTime),
+                                                   /*endTime*/ 0, recipe_->getPriceOfRest());
+    popup->followWork([] { return runningRecipe() ? runningRecipe()->getRemainingTime() : -1; });
+    popup->askPriceAfterVideo([] { return runningRecipe()->getPriceOfRest(); });
     Player::get()->addPopupWindow(popup, 0);
+}
+
+// A video may end when this crafting is over, and another one runs. That one gets its half an hour.
+
+void CraftingProgressMenu::validateSpeedUp() {
+    if (runningRecipe())
+        runningRecipe()->speedUp();
+}
+
+void CraftingProgressMenu::validateSkipTime() {
+    runningRecipe()->skipTime();
 }

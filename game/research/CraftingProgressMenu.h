@@ -31,8 +31,8 @@ private:
     void updateDetails();
     void makeBubbles();
     void offerToFinishNow();
-    void validateSpeedUp() { recipe_->speedUp(); }
-    void validateSkipTime() { recipe_->skipTime(); }
+    void validateSpeedUp();
+    void validateSkipTime();
 
     GxPointer<Recipe> recipe_;
     GxWeakRef<GxSprite> screenSprite_, capsuleSprite_;

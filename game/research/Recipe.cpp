@@ -166,8 +166,6 @@ void Recipe::speedUp() {
 }
 
 void Recipe::skipTime() {
-    if (!started_) // The video was longer than the rest.
-        return;
     runningDuration_ -= static_cast<int>(finishNowLayer::kSecondsPerVideo);
     remainingTime_ -= finishNowLayer::kSecondsPerVideo;
     Player::get()->setShallSaveRecipeData(true);

@@ -197,38 +197,30 @@ void ResearchCard::updateResearchStatus() {
 }
 
 void ResearchCard::offerToFinishNow() {
-    const RHDict running = research().getCurrentResearch();
-    const auto price = [running] {
-        return SpeedUpPrices::ofResearch(running.getDouble("finishDate") - PlatformInterface::getCurrentTime());
-    };
-    finishNowLayer* popup = finishNowLayer::create(GxCallFunc::create(this, &ResearchCard::speedUp),
-                                                   GxCallFunc::create(this, &ResearchCard::skipTime),
-                                                   running.getDouble("startDate") + running.getDouble("time"), price());
+    const auto price = [] { return SpeedUpPrices::ofResearch(research().getSecondsLeft()); };
+    finishNowLayer* popup =
+        finishNowLayer::create(GxCallFunc::create(this, &ResearchCard::speedUp),
+                               GxCallFunc::create(this, &ResearchCard::skipTime), /*endTime*/ 0, price());
+    popup->followWork([] { return research().getSecondsLeft(); });
     popup->askPriceAfterVideo(price);
     Player::get()->addPopupWindow(popup, 0);
 }
 
+// A video may end when this research is over, and another one runs. That one gets its half an hour.
+
 void ResearchCard::speedUp() {
-    if (!isRunningResearch())
+    if (!research().isResearchActive())
         return;
     const RHDict properties = RHDict::create();
-    properties.setString("RESEARCH_NAME", researchData_.getString("title"));
+    properties.setString("RESEARCH_NAME", RHDict(research().getCurrentResearch()).getString("title"));
     GameManager::get()->logGameEvent("SPEEDUP_TECH", properties);
     GxAudio::get()->playEffect("speedUpRay.mp3", false, 1, 0.5f, 0.8f);
+    research().completeCurrentResearch();
     finishNow();
 }
 
 void ResearchCard::skipTime() {
-    if (!isRunningResearch())
-        return;
-    constexpr double skipped = finishNowLayer::kSecondsPerVideo;
-    const RHDict running = research().getCurrentResearch();
-    const double now = PlatformInterface::getCurrentTime();
-    const double time = running.getDouble("time");
-    const bool isTheRest = running.getDouble("startDate") + time - now <= skipped;
-    running.setDouble("finishDate", isTheRest ? now : running.getDouble("finishDate") - skipped);
-    running.setDouble("time", isTheRest ? 0 : time - skipped);
-    Player::get()->setShallSaveResearchData(true);
+    research().skipTime(finishNowLayer::kSecondsPerVideo);
 }
 
 void ResearchCard::finishNow() {

@@ -79,6 +79,9 @@ public:
     void startResearch(GxDictionary* item);
     /// From now, with its full time.
     void resetCurrentResearch();
+    /// Negative unless a research is active.
+    double getSecondsLeft() const;
+    void skipTime(double seconds);
     void checkCurrentResearchStatus();
     /// Does nothing unless a research is active.
     void completeCurrentResearch();

@@ -26,12 +26,12 @@ bool isCompleted(const RHDict& item) {
     return item.getInt("hasStarted") == ResearchManager::kCompleted;
 }
 
-void remindOfTheEnd(const RHDict& research) {
+void remindOfTheEnd(const RHDict& research, double secondsLeft) {
     if (!Player::get()->generalNotificationIsOn())
         return;
     cancelReminder();
     GxLocalNotification::createAndSend(
-        research.getDouble("time"), GxLocalize("notification_research_complete") + research.getLocalizedString("title"),
+        secondsLeft, GxLocalize("notification_research_complete") + research.getLocalizedString("title"),
         GxLocalNotification::Action::Open, "", kReminderType);
 }
 
@@ -66,7 +66,7 @@ void ResearchManager::startResearch(GxDictionary* item) {
     currentResearch_ = research.data();
     researchActive_ = true;
 
-    remindOfTheEnd(research);
+    remindOfTheEnd(research, research.getDouble("time"));
     Player::get()->setShallSaveResearchData(true);
 }
 
@@ -74,10 +74,24 @@ void ResearchManager::resetCurrentResearch() {
     startResearch(currentResearch_);
 }
 
-void ResearchManager::checkCurrentResearchStatus() {
+double ResearchManager::getSecondsLeft() const {
     const RHDict research = currentResearch_;
-    if (researchActive_ &&
-        PlatformInterface::getCurrentTime() > research.getDouble("startDate") + research.getDouble("time"))
+    return researchActive_
+               ? research.getDouble("startDate") + research.getDouble("time") - PlatformInterface::getCurrentTime()
+               : -1;
+}
+
+void ResearchManager::skipTime(double seconds) {
+    const RHDict research = currentResearch_;
+    const double skipped = std::min(seconds, getSecondsLeft());
+    research.setDouble("finishDate", research.getDouble("finishDate") - skipped);
+    research.setDouble("time", research.getDouble("time") - skipped);
+    remindOfTheEnd(research, getSecondsLeft());
+    Player::get()->setShallSaveResearchData(true);
+}
+
+void ResearchManager::checkCurrentResearchStatus() {
+    if (getSecondsLeft() < 0)
         completeCurrentResearch();
 }
 
