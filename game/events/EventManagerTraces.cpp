@@ -2,6 +2,7 @@
 
 #include "events/EventManager.h"
 
+#include "events/OnlineEventWindow.h"
 #include "ext/GxForeach.h"
 #include "player/Player.h"
 #include "store/CarShopLayer.h"
@@ -52,14 +53,12 @@ void carryOverRules(const RHArray& before, const RHArray& after) {
     }
 }
 
-/// An open tab would go on selling at the old price. Those of cash and mystery cards have none, and cards in motion.
-void showNewPricesInStore() {
-    CarShopLayer* store = Player::get()->getShopScene();
-    if (!store || store->getShownCategory() == kCashCategory || store->getShownCategory() == kMysteryCardsCategory)
-        return;
-    const float position = store->getScrollPosition();
-    store->callLoadNewCategory();
-    store->scrollTo(position);
+/// What is open would go on selling at the old price.
+void showNewPrices() {
+    if (OnlineEventWindow* page = Player::get()->getCurrentOnlineEventWindow())
+        page->redrawSoon();
+    if (CarShopLayer* store = Player::get()->getShopScene())
+        store->showNewPrices();
 }
 
 void removeDiscounts(GxArray* discounts, const std::function<bool(const RHDict&)>& isOver) {
@@ -70,7 +69,7 @@ void removeDiscounts(GxArray* discounts, const std::function<bool(const RHDict&)
     }
     if (discounts->count() == before)
         return;
-    showNewPricesInStore();
+    showNewPrices();
     Player::get()->setShallSaveEventData(true);
 }
 

@@ -24,7 +24,7 @@ constexpr int kTouchPriority = 1000;
 constexpr int kTopOfPage = 13;
 constexpr int kBackdropTag = 2;
 constexpr float kSecondsBetweenTimerChecks = 0.1f;
-constexpr float kSecondsToGatherPictures = 0.3f;
+constexpr float kSecondsToGatherNews = 0.3f;
 constexpr float kSecondsToSeeWhatMoved = 0.5f;
 constexpr const char* kIdentifierKey = "eventIdentifier";
 
@@ -168,7 +168,7 @@ void OnlineEventWindow::drawBody() {
     // An element's consequence can close the window.
     const GxPointer<OnlineEventWindow> keepAlive(this);
     scrollingDisabled_ = false;
-    if (!isRedrawnForPictures_)
+    if (!isRedrawnUnasked_)
         playPageSound();
     mainNode_->removeAllChildren();
     timerZones_.clear();
@@ -190,17 +190,22 @@ void OnlineEventWindow::drawBody() {
 }
 
 void OnlineEventWindow::showDownloaded(const std::string& picture) {
-    if (!closed_ && mentions(pageBody_.data(), picture))
-        scheduleOnce(&OnlineEventWindow::redrawForPictures, kSecondsToGatherPictures);
+    if (mentions(pageBody_.data(), picture))
+        redrawSoon();
 }
 
-void OnlineEventWindow::redrawForPictures() {
+void OnlineEventWindow::redrawSoon() {
+    if (!closed_)
+        scheduleOnce(&OnlineEventWindow::redrawUnasked, kSecondsToGatherNews);
+}
+
+void OnlineEventWindow::redrawUnasked() {
     const bool isBusy = inputLocked_ || textField_ || Player::get()->getForbidClicks();
     if (isBusy)
-        return scheduleOnce(&OnlineEventWindow::redrawForPictures, kSecondsToGatherPictures);
-    isRedrawnForPictures_ = true;
+        return redrawSoon();
+    isRedrawnUnasked_ = true;
     drawBody();
-    isRedrawnForPictures_ = false;
+    isRedrawnUnasked_ = false;
     // A button may have moved under his finger.
     inputLocked_ = true;
     gxAfter(this, kSecondsToSeeWhatMoved, [this] { inputLocked_ = false; });
@@ -223,7 +228,7 @@ void OnlineEventWindow::playPageSound() const {
 void OnlineEventWindow::resetElements() {
     for (const RHDict element : GxForeach<GxDictionary>(pageBody_)) {
         forgetExpansion(element);
-        if (element.hasObject("originText") && !isRedrawnForPictures_)
+        if (element.hasObject("originText") && !isRedrawnUnasked_)
             element.setString("text", element.getString("originText"));
         if (element.getInt("mustBeDeleted") != 0)
             pageBody_.removeObject(element.data());
@@ -245,7 +250,7 @@ void OnlineEventWindow::appendAnalysis() {
 bool OnlineEventWindow::isShownAfterControl(const RHDict& element) const {
     const bool isMeant = isMeantForPlayer(element);
     const RHDict control = element.getObject<GxDictionary>("control");
-    if (control.hasObject("consequence") && !isRedrawnForPictures_)
+    if (control.hasObject("consequence") && !isRedrawnUnasked_)
         PelloController::get()->applyConsequence(control.getDictionary("consequence"), currentEventIdentifier_);
     if (!control.hasObject("display"))
         return isMeant;
@@ -269,7 +274,7 @@ void OnlineEventWindow::drawElement(const RHDict& element) {
         drawRanking(element);
     if (element.hasObject("buttonPool"))
         drawButtons(element);
-    if (!isRedrawnForPictures_ && demands(element, "forceApply"))
+    if (!isRedrawnUnasked_ && demands(element, "forceApply"))
         EventManager::get()->applyConsequence(element.getDictionary("consequence"));
 }
 

@@ -28,7 +28,9 @@ public:
                      bool offersOnly);
     /// Draws the page anew, at the place it is scrolled to.
     void drawBody();
-    /// The same if that picture, which has just been downloaded, belongs to the page. It pays nothing again.
+    /// The same as soon as it disturbs nobody, for what has changed by itself. It pays nothing again.
+    void redrawSoon();
+    /// If that picture, which has just been downloaded, belongs to the page.
     void showDownloaded(const std::string& picture);
     /// Makes this the player's window and its event the current one: when it opens, and when what it led to has ended.
     void becomeCurrent();
@@ -127,7 +129,7 @@ private:
     void resetElements();
     void appendAnalysis();
     bool isShownAfterControl(const RHDict& element) const;
-    void redrawForPictures();
+    void redrawUnasked();
     void drawElement(const RHDict& element);
     void placePage();
     void letGo();
@@ -228,7 +230,7 @@ private:
     bool scrollingDisabled_ = false;
     /// While a reward is shown.
     bool inputLocked_ = false;
-    bool isRedrawnForPictures_ = false;
+    bool isRedrawnUnasked_ = false;
     RHDict editedZone_;
     GxWeakRef<GxTextField> textField_;
     GUILevelLocker typingLocker_{/*lockNow*/ false};

@@ -55,6 +55,8 @@ public:
     /// Makes the cards of the selected tab anew, and scrolls back to the first.
     void callLoadNewCategory() { callLoadNewCategoryForced(); }
     void callLoadNewCategoryForced();
+    /// When a sale has ended. The row stays where it is.
+    void showNewPrices();
     /// While set, the currency bars don't switch the tab.
     virtual bool getScrollBarNodeIsLocked() const { return scrollBarNodeIsLocked_; }
     virtual void setScrollBarNodeIsLocked(bool locked) { scrollBarNodeIsLocked_ = locked; }

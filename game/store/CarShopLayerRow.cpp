@@ -156,6 +156,16 @@ void CarShopLayer::updateShopCard(int) {
     }
 }
 
+void CarShopLayer::showNewPrices() {
+    // These tabs have no price in the game's money, or cards in motion.
+    if (getShownCategory() == kCashCategory || getShownCategory() == kMysteryCardsCategory)
+        return;
+    const float position = getScrollPosition();
+    callLoadNewCategory();
+    scrollTo(position);
+    letRest(rowNode_); // The finger may be on a card that was cheaper.
+}
+
 void CarShopLayer::collectAllMysteryCard() {
     EventManager::get()->collectAllMysteryCard();
     discard(collectAllButton_);
@@ -221,6 +231,8 @@ void CarShopLayer::tapButtons(const GxTouch& touch) {
 
 /// A locked card is selected too, so that it can tell why it is locked.
 void CarShopLayer::tapCards(const GxTouch& touch) {
+    if (isResting(rowNode_))
+        return;
     for (ShopCardInterface* card : rowNode_->getCards()) {
         if (!card->getParent() || !GxSpriteExt::doStandardCheck(card->getCardSprite(), touch))
             continue;

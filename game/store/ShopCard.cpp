@@ -161,11 +161,14 @@ void ShopCard::press(GxSprite* sprite) {
     GxSpriteExt::pressButton(sprite, nullptr);
 }
 
+void ShopCard::later(RHMenuInterface* menu, float seconds, std::function<void()> task) {
+    auto* clock = dynamic_cast<GxNode*>(menu);
+    gxAfter(clock ? clock : this, seconds, std::move(task));
+}
+
 void ShopCard::closeLater(RHMenuInterface* menu, float seconds) {
-    gxAfter(this, seconds, [menu = GxWeakRef<RHMenuInterface>(menu)] {
-        if (menu)
-            menu->exitMenu();
-    });
+    if (menu)
+        later(menu, seconds, [menu] { menu->exitMenu(); });
 }
 
 Placed<GxSprite> addPointingArrow(GxNode* parent, Place place) {

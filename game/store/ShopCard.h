@@ -58,7 +58,8 @@ protected:
     static void playPurchaseSound();
     /// The dip and glow of a press; null is skipped.
     static void press(GxSprite* sprite);
-    /// Does nothing when the menu, or this card, has gone by then.
+    /// On the menu's clock, since the end of a sale draws its cards anew. Nothing happens when it has closed by then.
+    void later(RHMenuInterface* menu, float seconds, std::function<void()> task);
     void closeLater(RHMenuInterface* menu, float seconds);
 
     GxWeakRef<GxSprite> cardSprite_;

@@ -78,7 +78,8 @@ bool ShopCardCar::hasBeenSelected(RHMenuInterface* menu) {
     selectionPending_ = true;
     // At once: the screen, or the game, may close before the press is over.
     player.addCarToBuild(carIndex_);
-    GxSpriteExt::validateButton(buyButton_, this, &ShopCardCar::hasBeenValidated);
+    press(buyButton_);
+    later(menu, GxSpriteExt::kPressSeconds, [card = GxPointer(this)] { card->hasBeenValidated(); });
     playPurchaseSound();
     return true;
 }
