@@ -334,13 +334,13 @@ void BreedingWindow::speedUp() {
     if (!isBreeding())
         return;
     GameManager::get()->logGameEvent("SPEEDUP_BREEDING");
-    cancelNotification();
     breedingIsFinish();
 }
 
 // The result
 
 void BreedingWindow::breedingIsFinish() {
+    cancelNotification(); // It may have ended early.
     const int result = currentCombination_.getInt(kResult);
     resetBreeding();
     catalogue().unlockCarIndex(result);
