@@ -91,10 +91,8 @@ Car::Phase Car::getPhase() const {
 void Car::update(float seconds) {
     checkIfNeedToBuildCar();
     const Phase phase = getPhase();
-    if (phase == Phase::WaitingForShop && hasWhereToGo()) {
-        moveArrow_->setScale(0);
-        moveToParking();
-    }
+    if (phase == Phase::WaitingForShop)
+        leaveWhenThereIsRoom();
     if (phase == Phase::WaitingForSlot && carWorkerPool_->isEmpty())
         slideWhenNextSlotIsFree();
     refreshAutoMode(seconds);

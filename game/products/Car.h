@@ -124,6 +124,7 @@ public:
     void applyQualityConsequences();
     void moveToParkingStep();
     void moveToQuestTruck() { moveToParking(); }
+    /// When there is none, the product shows by an arrow that it waits.
     bool checkIfFreeParkingIsAvaible();
     /// Offers what makes room, unless there is some.
     void explainMissingParking();
@@ -279,7 +280,7 @@ private:
     void showModelToCome();
     void slideWhenNextSlotIsFree();
     /// The quest truck may have come since it began to wait.
-    bool hasWhereToGo();
+    void leaveWhenThereIsRoom();
     /// They go one at a time, or two could set off for the last spot.
     static bool isAnyWalkingToShop();
     /// A product that changes hands is saved on both sides in one pass.

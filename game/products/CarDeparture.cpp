@@ -102,9 +102,13 @@ bool Car::checkIfFreeParkingIsAvaible() {
     return false;
 }
 
-bool Car::hasWhereToGo() {
-    isQuestCar_ = truckFor(carToBuild_) != nullptr;
-    return isQuestCar_ || (checkIfFreeParkingIsAvaible() && !isAnyWalkingToShop());
+void Car::leaveWhenThereIsRoom() {
+    const bool isOrdered = truckFor(carToBuild_) != nullptr;
+    if (!isOrdered && (!checkIfFreeParkingIsAvaible() || isAnyWalkingToShop()))
+        return;
+    isQuestCar_ = isOrdered;
+    moveArrow_->setScale(0);
+    moveToParking();
 }
 
 bool Car::isAnyWalkingToShop() {
