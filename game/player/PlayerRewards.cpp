@@ -21,9 +21,6 @@ namespace {
 
 constexpr int kCoinsPerVideo = 100;
 
-/// The store's tab that the last video rewarded; 0 when it was for something else.
-int rewardedTab = 0;
-
 const char* placementFor(StoreCategory category) {
     return category == kCoinsCategory ? "ShopCoins" : category == kDonutsCategory ? "ShopDonuts" : "MysteryCard";
 }
@@ -50,6 +47,13 @@ void giveRewardOfStore(StoreCategory category) {
     isCard && store->getShownCategory() != kMysteryCardsCategory ? store->showTips("freeCard") : store->updateTips();
     store->updateShopCard(category);
 }
+
+struct StoreReward {
+    StoreCategory category;
+    int tab;
+
+    void operator()() const { giveRewardOfStore(category); }
+};
 
 bool isInterstitialReady(const RHDict& parameters) {
     return AdsService::get()->isInterstitialLoaded() && parameters.getBool("active");
@@ -84,10 +88,7 @@ void Player::watchRewardedVideo() {
         return;
     const CarShopLayer* store = getShopScene();
     const StoreCategory category = store ? store->getShownCategory() : kMysteryCardsCategory;
-    watchRewardedVideo(placementFor(category), [category, tab = store ? store->getSelectedTab() : 0] {
-        giveRewardOfStore(category);
-        rewardedTab = tab;
-    });
+    watchRewardedVideo(placementFor(category), StoreReward{category, store ? store->getSelectedTab() : 0});
 }
 
 int Player::completeRewardedVideo() {
@@ -99,7 +100,6 @@ int Player::completeRewardedVideo() {
         setRewardedVideosTimestamp(lastTimeRewarded_);
     setRewardedVideosWatched(gxSaturatedSum(getRewardedVideosWatched(), 1));
     setShallSavePlayerData(true);
-    rewardedTab = 0;
     reward();
     saveAfterThisAction();
 
@@ -107,7 +107,8 @@ int Player::completeRewardedVideo() {
         gxLog("Android black images bug fix. Reload all textures.");
         GxTextureCache::get()->reloadAllTextures();
     });
-    return rewardedTab;
+    const auto* ofStore = reward.target<StoreReward>();
+    return ofStore ? ofStore->tab : 0;
 }
 
 bool Player::canSendGiftToday() {
