@@ -26,9 +26,6 @@ bool FrontRoom::init(GxNode* parent, GxPoint, int frontType) {
     if (frontType != kProductionRoom && frontType != kExitWall)
         return false;
     Player& player = *Player::get();
-    slotIndex_ = player.getNumberOfRoomCreated();
-    frontType_ = frontType;
-    growsFactory_ = true;
     player.setNumberOfRoomCreated(player.getNumberOfRoomCreated() + 1);
 
     // As a file, "frontRoom.png" is the sheet of the dinosaurs' rooms.
@@ -53,13 +50,12 @@ bool FrontRoom::init(GxNode* parent, GxPoint, int frontType) {
 
 void FrontRoom::addProductionSlot() {
     Player& player = *Player::get();
+    const std::size_t slot = player.getProductionLine()->count();
     player.getProductionLine()->addObject(GxString::create("free"));
-    slotIndex_ = static_cast<int>(player.getProductionLine()->count());
-
     const RHDict record = RHDict::create();
     for (const char* key : {"carBuildingStep", "carToBuild", "slotStatus"})
         record.setInt(key, 0);
-    player.getProductionLineToSave()->insertObject(record, slotIndex_ - 1);
+    player.getProductionLineToSave()->insertObject(record, slot);
     player.addFrontRoom(this);
     player.setGeneralProductionLineSlot(player.getGeneralProductionLineSlot() + 1);
 }

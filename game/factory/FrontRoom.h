@@ -20,10 +20,6 @@ protected:
     void addProductionSlot();
 
     GxWeakRef<GxSprite> moverSprite_;
-    /// The number of its production slot, from 1.
-    int slotIndex_ = 0;
-    int frontType_ = 0;
-    bool growsFactory_ = false;
 
 private:
     GxPointer<GxSprite> room_;

@@ -25,7 +25,6 @@ Room* Room::create(GxNode* parent, GxPoint position, int roomType) {
 
 bool Room::init(GxNode* parent, GxPoint, int roomType) {
     gxLog("ROOM START %d", roomType);
-    roomType_ = roomType;
     growsFactory_ = roomType != kExit;
     if (roomType == kLongHall)
         buildHall(GxSprite::createOrEmpty("background3.png"), /*rooms*/ 3, /*slots*/ 3);

@@ -37,7 +37,6 @@ protected:
     GxWeakRef<GxSprite> exterior_;
     GxWeakRef<GxSprite> logo_;
     float tick_ = 0;
-    int roomType_ = 0;
     bool growsFactory_ = false;
 
 private:

@@ -227,7 +227,6 @@ protected:
     int isInRoomNumber_ = 0;
     int carSlotPosition_ = 0;
     Motion motion_ = Motion::Standing;
-    float robotTransferTime_ = 0;
     float carTransferDistance_ = 0;
 
     // The model
@@ -245,7 +244,6 @@ protected:
     float workingPointRate_ = 0; // A second, in the last frame.
     float lastPace_ = 0;         // The same, when somebody was last at it.
     float secondsAlone_ = 0;     // While it takes workers.
-    int finishedStepCount_ = 0;
 
     // Where it goes
     bool isQuestCar_ = false;

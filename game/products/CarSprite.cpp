@@ -62,7 +62,6 @@ void showPartsUpTo(int step, const GxNode* carNode, const RHDict& positions) {
 void Car::initSprite(GxPoint position) {
     const Player* player = Player::get();
     isFinishBuilding_ = true;
-    robotTransferTime_ = ResearchManager::get()->getRobotTransferTime();
     carTransferDistance_ = player->getCarTransferDistance();
     DiskDataManager::addSpriteFramesWithEncryptedFile("robotSpriteZwoptex.plist");
 

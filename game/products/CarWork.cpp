@@ -262,7 +262,6 @@ void Car::buildWithWorkersTimeEnded() {
     const bool hasStarted = std::exchange(workHasStarted_, false); // Not when a restored product ends its step anew.
     addQualityOfCrew();
     const bool wasWorkedOn = dismissWorkers();
-    ++finishedStepCount_;
     carWorkerPool_->removeAllObjects();
     GxAudio::get()->playEffect("clickArrow.mp3");
     hideProgressBar();

@@ -266,7 +266,6 @@ private:
     GxPointer<GxDictionary> allWorldLeaderboardResults_ = GxDictionary::create();
     GxPointer<GxDictionary> allTop50LeaderboardResults_ = GxDictionary::create();
     GxPointer<GxDictionary> allWeeklyScore_ = GxDictionary::create();
-    GxPointer<GxArray> allLeaderboards_;
     std::map<std::string, std::vector<LeaderBoardRequest>> leaderboardRequests_;
     std::string fansFriendRank_;
 

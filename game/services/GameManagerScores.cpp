@@ -36,14 +36,11 @@ void reportToPlatform(int score, const char* category) {
 } // namespace
 
 void GameManager::fetchAllLeaderboard() {
-    allLeaderboards_ = nullptr;
     if (!isLogin())
         return;
-    GameLeaderboard::getAllLeaderboards([this](bool success, game::Error*, GxArray* boards) {
-        if (!success)
-            return;
-        allLeaderboards_ = boards;
-        updateAllScore();
+    GameLeaderboard::getAllLeaderboards([this](bool success, game::Error*, GxArray*) {
+        if (success)
+            updateAllScore();
     });
 }
 

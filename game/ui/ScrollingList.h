@@ -149,7 +149,7 @@ private:
 
     GxWeakRef<GxSprite> panel_, topStrip_;
     /// The panel's own size, since it is shown at scale 2.
-    float halfWidth_ = 0, halfHeight_ = 0;
+    float halfHeight_ = 0;
     GxWeakRef<HDLabelTTF> titleLabel_, counterLabel_;
     std::vector<GxWeakRef<GxSprite>> categoryButtons_;
     int shownCategory_ = 0;

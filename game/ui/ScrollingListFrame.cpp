@@ -76,7 +76,6 @@ void ScrollingList::drawPanel() {
         addSprite(this, mode_ == Mode::Requests ? "menuBackgroundFullScreen.png" : "rankingMenuBackground.png", {0, 0})
             .color(ListPanel::kColor)
             .scale(ListPanel::kScale);
-    halfWidth_ = panel_->getContentSize().width;
     halfHeight_ = panel_->getContentSize().height;
     // Together these put the panel on the screen's lower edge, or as high as it is lifted.
     panel_->setPositionY(halfHeight_ / 2 - 2);

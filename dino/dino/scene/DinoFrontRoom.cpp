@@ -28,9 +28,6 @@ DinoFrontRoom* DinoFrontRoom::create(GxNode* parent, GxPoint position, int index
 
 bool DinoFrontRoom::init(GxNode* parent, GxPoint position, int index) {
     Player* player = Player::get();
-    slotIndex_ = player->getNumberOfRoomCreated();
-    frontType_ = index;
-    growsFactory_ = true;
     GxSpriteFrameCache::get()->addSpriteFramesWithFile("frontRoom.plist");
     if (index < kExitIndex)
         buildProductionRoom(index);

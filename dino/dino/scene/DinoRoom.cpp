@@ -26,7 +26,6 @@ DinoRoom* DinoRoom::create(GxNode* parent, GxPoint position, int roomType) {
 
 bool DinoRoom::init(GxNode* parent, GxPoint position, int roomType) {
     gxLog("ROOM START %d", roomType);
-    roomType_ = roomType;
     growsFactory_ = true;
     roomSprite_ = GxSpriteExt::useAliasTexParams(GxSprite::createOrEmpty("exteriorRoom.png"));
     const float width = roomSprite_->getTextureRect().size.width;
