@@ -131,6 +131,7 @@ private:
     void startAttackForTeam(Side side);
     void attackWith(Worker* fighter);
     void endTurn();
+    /// Whom the player has chosen, else anybody who still stands. He is marked as the target.
     Worker* getBestTargetInTeam(Side side, bool catchableOnly);
     bool isTeamAttackedAlive() const;
     bool isTeamAttackingAlive() const;

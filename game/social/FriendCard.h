@@ -63,6 +63,7 @@ public:
     bool getIsPlayer() const { return isPlayer_; }
 
     void checkIsOnScreen() override;
+    /// Ticks the card, or opens what it stands for.
     bool hasBeenClicked();
     // Nobody races himself.
     void startRaceTournament();

@@ -31,6 +31,7 @@ public:
     GxSprite* getAcceptButton() const { return acceptButton_; }
     /// Only a challenge has one.
     GxSprite* getDeclineButton() const { return declineButton_; }
+    // What the buttons do
     bool hasBeenAccepted();
     bool hasBeenDeclined();
 

@@ -29,6 +29,7 @@ public:
     /// For the tutorial: stars turn behind the rest button until it is used.
     void setRestButtonStarred(bool starred);
 
+    /// Opens his window.
     bool hasBeenClicked();
     void restButtonClicked();
 

@@ -151,6 +151,7 @@ public:
 
     GxDictionary* getWorkerByIndex(int modelIndex) const;
     static std::string getFormattedName(const std::string& name);
+    /// A story character's model takes the name over as it was asked for.
     GxDictionary* getWorkerByName(const std::string& name);
     GxDictionary* getWorkerByMonsterName(const std::string& name) const;
     std::string searchMonsterNameForWorkerName(const std::string& name) const;

@@ -85,8 +85,8 @@ float Worker::getCurQuality() {
     if (!isBattleWorker_)
         getCurrentGDValue();
     const auto* product = dynamic_cast<Car*>(workingTarget_.data());
-    currentWorkingCar_ = product ? product->getCarToBuild() : 0;
-    const float factor = currentWorkingCar_ != 0 ? TargetFactors::forProduct(model(), currentWorkingCar_).quality : 1;
+    const int carIndex = product ? product->getCarToBuild() : 0;
+    const float factor = carIndex != 0 ? TargetFactors::forProduct(model(), carIndex).quality : 1;
     return static_cast<float>(stats_.quality) * factor;
 }
 

@@ -51,6 +51,7 @@ public:
     int getPaintColorIndex() const { return 0; }
 
     // Measures
+    /// A hit ends the stars.
     bool checkTouch(const GxTouch& touch);
     /// Negative while it faces left.
     float getSkeletonFlip() const;
