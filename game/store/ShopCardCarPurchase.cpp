@@ -16,22 +16,14 @@ namespace {
 
 constexpr float kSecondsUntilSelectable = 1;
 
-/// A picker's prices, in the order in which they are taken. The card shows the last one that is asked.
-constexpr struct Currency {
+/// A picker's prices. The card shows the last one that is asked.
+constexpr struct {
     const char* key;
     const char* symbol;
-    double (*balance)();
-    bool (*take)(int amount);
-} kCurrencies[] = {
-    {"priceInDonuts", "donutSymbol.png", []() -> double { return Player::get()->getGeneralDonutValue(); },
-     [](int amount) { return Player::get()->substractDonuts(amount); }},
-    {"priceInFuel", "fuelSymbol.png", []() -> double { return Player::get()->getGeneralFuelValue(); },
-     [](int amount) { return Player::get()->substractFuel(amount); }},
-    {"priceInCoins", "coinSymbol.png", []() -> double { return Player::get()->getGeneralCoinValue(); },
-     [](int amount) { return Player::get()->substractCoins(amount); }},
-    {"priceInCash", "cashSymbol.png", []() -> double { return Player::get()->getGeneralCashValue(); },
-     [](int amount) { return Player::get()->substractCash(amount); }},
-};
+} kCurrencies[] = {{"priceInDonuts", "donutSymbol.png"},
+                   {"priceInFuel", "fuelSymbol.png"},
+                   {"priceInCoins", "coinSymbol.png"},
+                   {"priceInCash", "cashSymbol.png"}};
 
 struct ShownPrice {
     int amount = 0;
@@ -48,9 +40,9 @@ ShownPrice shownPriceOf(const RHDict& prices) {
         return {amount, path, static_cast<float>(prices.getDouble("scale", 1))};
     }
     ShownPrice shown;
-    for (const Currency& currency : kCurrencies) {
-        if (const int amount = prices.getInt(currency.key); amount > 0)
-            shown = {amount, currency.symbol};
+    for (const auto& [key, symbol] : kCurrencies) {
+        if (const int amount = prices.getInt(key); amount > 0)
+            shown = {amount, symbol};
     }
     return shown;
 }
@@ -117,22 +109,5 @@ void ShopCardCar::setSelectModeForDic(const RHDict& prices) {
 }
 
 bool ShopCardCar::canPayPrice() {
-    if (locked_)
-        return false;
-    Player& player = *Player::get();
-    for (const Currency& currency : kCurrencies) {
-        // This payment fails, and offers what is missing.
-        if (const int amount = pickerPrices_.getInt(currency.key); amount > 0 && amount > currency.balance())
-            return currency.take(amount);
-    }
-    // The only one that can still fail goes first.
-    const int ofVariable = pickerPrices_.getInt("priceInVariable");
-    if (ofVariable > 0 && !player.substractToVariable(pickerPrices_.getString("variableName"), ofVariable,
-                                                      pickerPrices_.getString("variableIdentifier")))
-        return false;
-    for (const Currency& currency : kCurrencies) {
-        if (const int amount = pickerPrices_.getInt(currency.key); amount > 0)
-            currency.take(amount);
-    }
-    return true;
+    return !locked_ && Player::get()->payPriceForDic(pickerPrices_, 0);
 }
