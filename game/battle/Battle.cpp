@@ -90,9 +90,8 @@ void Battle::useBattleDic(const RHDict& battle) {
     loadBattleDic();
     if (!battleDic_.hasObject("dungeonID"))
         return;
-    const RHDict report = RHDict::create();
-    report.setString("dungeonID", gxFormat("%s_%i", battleDic_.getString("dungeonID").c_str(), getStarCount()));
-    GameManager::get()->logGameEvent("DUNGEON_START", report);
+    GameManager::get()->logGameEvent(
+        "DUNGEON_START", {{"dungeonID", gxFormat("%s_%i", battleDic_.getString("dungeonID").c_str(), getStarCount())}});
 }
 
 void Battle::loadBattleDic() {

@@ -129,10 +129,9 @@ void Battle::restoreAliveTeamLife() {
 void Battle::drawYouLose() {
     useUpRevivals();
     if (battleDic_.hasObject("dungeonID")) {
-        const RHDict report = RHDict::create();
-        report.setString("dungeonID",
-                         gxFormat("%s_%i_%i", battleDic_.getString("dungeonID").c_str(), currentWave_, getStarCount()));
-        GameManager::get()->logGameEvent("DUNGEON_LOOSE", report);
+        GameManager::get()->logGameEvent("DUNGEON_LOOSE",
+                                         {{"dungeonID", gxFormat("%s_%i_%i", battleDic_.getString("dungeonID").c_str(),
+                                                                 currentWave_, getStarCount())}});
     }
     dropBanner(GxLocalize("lbl_battle_wave_almost_there"), {400, 100}, 36, &Battle::displayLoseMessage);
 }
@@ -196,10 +195,9 @@ void Battle::callExplosionStars() {
 
 void Battle::displayWinMessage() {
     if (battleDic_.hasObject("dungeonID")) {
-        const RHDict report = RHDict::create();
-        report.setString("dungeonID", gxFormat("%s %i", battleDic_.getString("dungeonID").c_str(), getStarCount()));
-        report.setInt("deathCount", deathCount_);
-        GameManager::get()->logGameEvent("DUNGEON_WIN", report);
+        GameManager::get()->logGameEvent(
+            "DUNGEON_WIN", {{"dungeonID", gxFormat("%s %i", battleDic_.getString("dungeonID").c_str(), getStarCount())},
+                            {"deathCount", std::to_string(deathCount_)}});
     }
     awaitsWinPage_ = false;
     if (GxDictionary* event = EventManager::get()->getEventForIdentifier(reward_)) {

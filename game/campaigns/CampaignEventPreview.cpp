@@ -125,9 +125,7 @@ bool CampaignEventPreview::onTouchBegan(const GxTouch& touch) {
 }
 
 void CampaignEventPreview::validateClick() {
-    const RHDict properties = RHDict::create();
-    properties.setString("eventIdentifier", eventIdentifier_);
-    GameManager::get()->logGameEvent("PREVIEWCLICKED", properties);
+    GameManager::get()->logGameEvent("PREVIEWCLICKED", {{"eventIdentifier", eventIdentifier_}});
 
     const RHArray events = EventManager::get()->getAllCustomEvent();
     for (int index = 0; index < events.count(); ++index) {

@@ -86,9 +86,7 @@ void CampaignManager::announceStart() {
                                  RHDict(currentCampaignDic_).getLocalizedString(Campaign::kTitle), nullptr,
                                  [] { get()->displayCampaignMainWindow(); });
     }
-    const RHDict properties = RHDict::create();
-    properties.setString(Campaign::kId, currentCampaignId_);
-    GameManager::get()->logGameEvent("CAMPAIGNSTARTED", properties);
+    GameManager::get()->logGameEvent("CAMPAIGNSTARTED", {{Campaign::kId, currentCampaignId_}});
 }
 
 GxDictionary* CampaignManager::getCampaignDicForMessage(GxDictionary* event) const {

@@ -31,10 +31,7 @@ void logError(const char* kind, game::Error* error) {
 }
 
 void reportPrize(const std::string& id, const RankBracket& bracket) {
-    const RHDict properties = RHDict::create();
-    properties.setString(Campaign::kId, id);
-    properties.setString("bracket", bracket.key);
-    GameManager::get()->logGameEvent("CAMPAIGNREWARDSEND", properties);
+    GameManager::get()->logGameEvent("CAMPAIGNREWARDSEND", {{Campaign::kId, id}, {"bracket", bracket.key}});
 }
 
 void sendPrizeMessage(GxArray* page) {

@@ -97,9 +97,7 @@ void CampaignManager::stageCompleted() {
 }
 
 void CampaignManager::reportStage(const char* event) const {
-    const RHDict properties = RHDict::create();
-    properties.setString(Campaign::kId, currentCampaignId_ + std::to_string(currentStage_));
-    GameManager::get()->logGameEvent(event, properties);
+    GameManager::get()->logGameEvent(event, {{Campaign::kId, currentCampaignId_ + std::to_string(currentStage_)}});
 }
 
 void CampaignManager::setIsFinalGoalAchieved(bool achieved) {

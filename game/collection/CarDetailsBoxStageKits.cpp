@@ -8,6 +8,7 @@
 #include "ext/GxParticleEffects.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
+#include "services/CashReport.h"
 #include "services/GameManager.h"
 #include "storage/DiskDataManager.h"
 #include "ui/Palette.h"
@@ -54,14 +55,6 @@ void showPreview(HDLabelTTF* currentLabel, HDLabelTTF* nextLabel, int current, i
     currentLabel->setString(gxFormat("%i %s > ", current, unit.c_str()));
     nextLabel->setString(gxFormat("%i %s", next, unit.c_str()));
     nextLabel->setPositionX(currentLabel->getBoundingBox().maxX());
-}
-
-void reportPurchase(int carIndex, int price) {
-    const RHDict properties = RHDict::create();
-    properties.setString("USE", "stagekit up");
-    properties.setString("ITEM", "Car:" + std::to_string(carIndex));
-    properties.setInt("value", price);
-    GameManager::get()->logGameEvent("CASH_SPENT", properties);
 }
 
 } // namespace
@@ -149,10 +142,9 @@ void CarDetailsBox::buyStageKit() {
         return updateStageKit();
     }
     Player* player = Player::get();
-    const int price = catalogue().getPriceOfStageKitUpgrade(stageKit_ + 1);
-    if (!player->substractCash(price))
+    if (!payCash(catalogue().getPriceOfStageKitUpgrade(stageKit_ + 1), "stagekit up",
+                 "Car:" + std::to_string(carIndex_)))
         return;
-    reportPurchase(carIndex_, price);
     RHDict(RHDict(player->getCarBuiltData()).getCarDictionary(carIndex_)).setInt("stageKit", ++stageKit_);
     player->setShallSaveCarLockData(true);
     updateStageKit();

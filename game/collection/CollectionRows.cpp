@@ -3,7 +3,7 @@
 #include "ext/GxLocalize.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
-#include "services/GameManager.h"
+#include "services/CashReport.h"
 
 #include <algorithm>
 #include <climits>
@@ -58,10 +58,7 @@ void pay(CollectionRows::Reward reward) {
         return;
     }
     Player::get()->addCash(reward.amount);
-    const RHDict properties = RHDict::create();
-    properties.setString("CAUSE", "collection line reward");
-    properties.setInt("value", reward.amount);
-    GameManager::get()->logGameEvent("CASH_GAIN", properties);
+    reportCashGain(reward.amount, "collection line reward");
 }
 
 } // namespace

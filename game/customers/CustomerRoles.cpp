@@ -13,7 +13,7 @@
 #include "factory/JumpingText.h"
 #include "player/Player.h"
 #include "quests/QuestManager.h"
-#include "services/GameManager.h"
+#include "services/CashReport.h"
 #include "ui/GuiInfo.h"
 
 #include <algorithm>
@@ -80,10 +80,7 @@ void Customer::getCaught() {
                                                       paysCash_ ? "cashSymbol.png" : "donutSymbol.png", place));
     if (paysCash_) {
         Player::get()->addCash(kWantedReward);
-        const RHDict gain = RHDict::create();
-        gain.setString("CAUSE", "find customer reward");
-        gain.setInt("value", kWantedReward);
-        GameManager::get()->logGameEvent("CASH_GAIN", gain);
+        reportCashGain(kWantedReward, "find customer reward");
     } else {
         Player::get()->addPayingDonuts(kWantedReward);
     }

@@ -11,7 +11,7 @@
 #include "graphics/GxLayerGradient.h"
 #include "platform/AdsService.h"
 #include "player/Player.h"
-#include "services/GameManager.h"
+#include "services/CashReport.h"
 #include "storage/DiskDataManager.h"
 #include "ui/Layout.h"
 #include "ui/Palette.h"
@@ -44,22 +44,12 @@ bool canPay(const Price& price) {
            (price.cash > 0 && price.cash <= player.getGeneralCashValue());
 }
 
-bool payCash(int cash) {
-    if (!Player::get()->substractCash(cash))
-        return false;
-    const RHDict report = RHDict::create();
-    report.setString("USE", "random event");
-    report.setInt("value", cash);
-    GameManager::get()->logGameEvent("CASH_SPENT", report);
-    return true;
-}
-
 /// Each currency is charged by itself, and any one of them buys the answer.
 bool pay(const Price& price) {
     bool isPaid = price.isFree();
     isPaid |= price.coins != 0 && Player::get()->substractCoins(price.coins);
     isPaid |= price.donuts != 0 && Player::get()->substractDonuts(price.donuts);
-    isPaid |= price.cash != 0 && payCash(price.cash);
+    isPaid |= price.cash != 0 && payCash(price.cash, "random event");
     return isPaid;
 }
 

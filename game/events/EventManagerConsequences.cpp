@@ -21,6 +21,7 @@
 #include "player/Player.h"
 #include "products/CarLockManager.h"
 #include "research/ResearchManager.h"
+#include "services/CashReport.h"
 #include "services/GameManager.h"
 #include "ui/EventPrompt.h"
 #include "workers/WorkerManager.h"
@@ -74,9 +75,7 @@ void drawOnGacha(const RHDict& definition) {
     if (!prize)
         return gxLogError("The gacha '%s' has no prize for this player", definition.getString("name").c_str());
     GachaManager::get()->setGachaUse(machine->getName());
-    const RHDict report = RHDict::create();
-    report.setString("GACHA", machine->getName());
-    GameManager::get()->logGameEvent("GACHA_BOUGHT", report);
+    GameManager::get()->logGameEvent("GACHA_BOUGHT", {{"GACHA", machine->getName()}});
     Rewards::pushScene(GachaResult::scene(machine, prize));
 }
 
@@ -117,7 +116,7 @@ void addCardsByIndex(const RHDict& loot) {
 void doubleCash() {
     Player& player = *Player::get();
     player.addCash(player.getGeneralCashValue());
-    Rewards::reportCashGain("wish doubleCash", player.getGeneralCashValue());
+    reportCashGain(player.getGeneralCashValue(), "wish doubleCash");
 }
 
 void upgradeDonutsBar(int extraDonuts) {
@@ -249,7 +248,7 @@ void addCurrencies(const RHDict& resources) {
     if (const int coins = resources.getInt("coins"))
         player.addCoins(coins);
     if (const int cash = resources.getInt("cash")) {
-        Rewards::reportCashGain("applyConsequence", cash);
+        reportCashGain(cash, "applyConsequence");
         player.addCash(cash);
     }
     if (const int donuts = resources.getInt("donuts"))

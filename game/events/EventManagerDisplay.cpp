@@ -12,9 +12,7 @@ constexpr const char* kFirstPage = "body";
 void reportOfferView(const std::string& offer) {
     gxLog("OFFER_OPENED:");
     gxLog("offer %s", offer.c_str());
-    const RHDict properties = RHDict::create();
-    properties.setString("offer", offer);
-    GameManager::get()->logGameEvent("OFFER_OPENED", properties);
+    GameManager::get()->logGameEvent("OFFER_OPENED", {{"offer", offer}});
 }
 
 } // namespace

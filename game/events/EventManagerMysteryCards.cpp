@@ -6,6 +6,7 @@
 #include "events/Rewards.h"
 #include "ext/GxForeach.h"
 #include "player/Player.h"
+#include "services/CashReport.h"
 
 namespace {
 
@@ -40,7 +41,7 @@ void EventManager::collectAllMysteryCard() {
     for (const MysteryReward& reward : takeAllCards()) {
         if (reward.kind == MysteryReward::Kind::Cash) {
             cash = gxSaturatedSum(cash, reward.value);
-            Rewards::reportCashGain("mystery gain", reward.value);
+            reportCashGain(reward.value, "mystery gain");
         } else {
             reward.grant();
         }

@@ -5,6 +5,7 @@
 #include "events/Rewards.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
+#include "services/CashReport.h"
 #include "workers/WorkerManager.h"
 
 #include <map>
@@ -72,7 +73,7 @@ void MysteryReward::grant() const {
         return;
     case Kind::Cash:
         player.addCash(value);
-        return Rewards::reportCashGain("mystery gain", value);
+        return reportCashGain(value, "mystery gain");
     case Kind::Xp:
         return player.addXp(value);
     case Kind::Donuts:

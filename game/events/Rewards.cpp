@@ -5,7 +5,6 @@
 #include "factory/MainGameLayer.h"
 #include "player/Player.h"
 #include "scene/GxDirector.h"
-#include "services/GameManager.h"
 
 namespace {
 
@@ -23,13 +22,6 @@ int Rewards::withinReason(int count) {
 void Rewards::repeat(int count, const std::function<void()>& give) {
     for (int left = withinReason(count); left > 0; --left)
         give();
-}
-
-void Rewards::reportCashGain(const char* cause, int value) {
-    const RHDict report = RHDict::create();
-    report.setString("CAUSE", cause);
-    report.setInt("value", value);
-    GameManager::get()->logGameEvent("CASH_GAIN", report);
 }
 
 std::string Rewards::deliver(std::string name, const RHDict& event) {

@@ -15,7 +15,6 @@ inline constexpr float kFactoryFloorX = -750;
 /// A count of things to hand out one by one, cut down when the data are absurd.
 int withinReason(int count);
 void repeat(int count, const std::function<void()>& give);
-void reportCashGain(const char* cause, int value);
 /// Puts an event with something that the player has earned among his events. It has no end, and doesn't mind another of
 /// its name that he hasn't opened yet. Gives the name under which it is there.
 std::string deliver(std::string name, const RHDict& event);

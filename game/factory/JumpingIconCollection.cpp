@@ -18,6 +18,7 @@
 #include "products/CarLockManager.h"
 #include "products/PartRenderer.h"
 #include "scene/GxTouchDispatcher.h"
+#include "services/CashReport.h"
 #include "ui/GuiInfo.h"
 #include "ui/Palette.h"
 #include "ui/UnderFinger.h"
@@ -206,7 +207,7 @@ void JumpingIcon::grantReward() {
         return player->addFreeFuel(amount_);
     case kCash:
         player->addCash(amount_);
-        return Rewards::reportCashGain("looting cash", amount_);
+        return reportCashGain(amount_, "looting cash");
     case kMysteryCard:
         return amount_ == 0 ? player->addMysteryCard(1) : player->addMysteryCardByIndex(amount_);
     case kGoldenCard:

@@ -73,9 +73,8 @@ void TreasureChest::openFail() {
         return;
     gxLog("open Fail");
     fadeAway(0);
-    const RHDict failure = RHDict::create();
-    failure.setString("PERCENTAGE", gxFormat("FAILAT%i", static_cast<int>(10 * getShareDone())));
-    GameManager::get()->logGameEvent("CHESTFAIL", failure);
+    GameManager::get()->logGameEvent("CHESTFAIL",
+                                     {{"PERCENTAGE", gxFormat("FAILAT%i", static_cast<int>(10 * getShareDone()))}});
 }
 
 void TreasureChest::fadeAway(float delay) {

@@ -12,8 +12,8 @@
 #include "quests/TutorialMenu.h"
 #include "research/WorkerComponentCard.h"
 #include "scene/GxDirector.h"
+#include "services/CashReport.h"
 #include "services/GameManager.h"
-#include "store/CardPrice.h"
 #include "ui/Layout.h"
 #include "ui/RHButton.h"
 #include "ui/WebSprite.h"
@@ -38,9 +38,7 @@ constexpr float kQuickScrollFrom = 0.9f;
 constexpr float kQuickScrollFactor = 2.5f;
 
 void report(const char* event, const Gacha& machine) {
-    const RHDict properties = RHDict::create();
-    properties.setString("GACHA", machine.getName());
-    GameManager::get()->logGameEvent(event, properties);
+    GameManager::get()->logGameEvent(event, {{"GACHA", machine.getName()}});
 }
 
 std::vector<RHDict> listPrizes(const Gacha& machine) {
@@ -205,9 +203,8 @@ void GachaDetailsWindow::useGacha() {
     if (machine_->getNbTry() > 0) {
         machine_->useTry();
     } else if (const int cash = machine_->getPriceInCash(); cash != 0) {
-        if (!Player::get()->substractCash(cash))
+        if (!payCash(cash, "use gacha"))
             return;
-        reportCashSpent("use gacha", "", cash);
     } else if (machine_->getPriceInCoins() == 0 || !Player::get()->substractCoins(machine_->getPriceInCoins())) {
         return;
     }

@@ -16,9 +16,9 @@
 #include "player/Player.h"
 #include "scene/GxDirector.h"
 #include "scene/GxScene.h"
+#include "services/CashReport.h"
 #include "services/GameManager.h"
 #include "storage/DiskDataManager.h"
-#include "store/CardPrice.h"
 #include "ui/Layout.h"
 
 namespace {
@@ -246,7 +246,7 @@ void PhysicGatcha::rotateMolette() {
 bool PhysicGatcha::payInCash() {
     if (!Player::get()->substractCash(prices_.cash, GxCallFunc::create(this, &PhysicGatcha::payInCashAndTurn)))
         return false;
-    reportCashSpent("Gatcha use", "Gacha:" + gachaId_, prices_.cash);
+    reportCashSpent(prices_.cash, "Gatcha use", "Gacha:" + gachaId_);
     return true;
 }
 
@@ -263,10 +263,7 @@ void PhysicGatcha::rotateMoletteOkay() {
         if (GxNode* node = molette_->getChildByTag(hint))
             node->removeFromParent();
     }
-    const RHDict use = RHDict::create();
-    use.setString("gachaID", gachaId_);
-    use.setString("cost", gxFormat("cost%i", prices_.cash));
-    GameManager::get()->logGameEvent("GachaUsed", use);
+    GameManager::get()->logGameEvent("GachaUsed", {{"gachaID", gachaId_}, {"cost", gxFormat("cost%i", prices_.cash)}});
     GxAudio::get()->playEffect("0047_ski_ball_game_2.mp3");
     GxAudio::get()->playEffect("0040_toaster_down.mp3");
     molette_->runAction(GxSequence::create({GxEase::exponentialOut(GxRotateBy::create(1, 180)),

@@ -70,7 +70,5 @@ void LiveRecordingService::stopFrontCameraDisplay() {
 void LiveRecordingService::startRecording(const std::string& type) {
     JavaObject::CallStaticMethod(kJavaClass, "setTargetFPS", "(I)V", kFramesPerSecond);
     JavaObject::CallStaticMethod(kJavaClass, "startRecording", "()V");
-    const RHDict properties = RHDict::create();
-    properties.setString("type", type);
-    GameManager::get()->logGameEvent("REPLAY_RECORDING_START", properties);
+    GameManager::get()->logGameEvent("REPLAY_RECORDING_START", {{"type", type}});
 }

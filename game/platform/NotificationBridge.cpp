@@ -133,10 +133,8 @@ void NotificationBridge::handlePendingNotification(float) {
 }
 
 void NotificationBridge::parseUserType(const std::string& type) {
-    const RHDict properties = RHDict::create();
-    properties.setString("type", type);
-    properties.setString("campaign_id", CampaignManager::get()->getCampaignId());
-    GameManager::get()->logGameEvent("OPEN_APP_FROM_NOTIFICATION", properties);
+    GameManager::get()->logGameEvent("OPEN_APP_FROM_NOTIFICATION",
+                                     {{"type", type}, {"campaign_id", CampaignManager::get()->getCampaignId()}});
 
     if (type == "missYou36" || (type == "breeding" && !isEggCollected())) {
         openLaboratory(showBreeding);

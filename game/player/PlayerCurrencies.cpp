@@ -17,7 +17,7 @@
 #include "quests/LevelUpLayer.h"
 #include "quests/QuestManager.h"
 #include "scene/GxDirector.h"
-#include "services/GameManager.h"
+#include "services/CashReport.h"
 #include "store/CarShopLayer.h"
 #include "store/NeedThisItem.h"
 #include "ui/EventPrompt.h"
@@ -124,13 +124,6 @@ RHDict variablesOf(const std::string& eventIdentifier) {
 
 float readVariable(const std::string& name, const std::string& eventIdentifier) {
     return static_cast<float>(variablesOf(eventIdentifier).getDouble(name));
-}
-
-void reportCashSpentOnEvent(int amount) {
-    const RHDict properties = RHDict::create();
-    properties.setString("USE", "Event payPrice");
-    properties.setInt("value", amount);
-    GameManager::get()->logGameEvent("CASH_SPENT", properties);
 }
 
 } // namespace
@@ -302,19 +295,14 @@ bool Player::substractToVariable(const std::string& variableName, int amount, co
 bool Player::payPriceForDic(const RHDict& price, float factor) {
     const std::string variable = price.getString("variableName");
     const std::string event = price.getString("variableIdentifier");
-    const auto payCash = [this](int amount) {
-        if (amount >= 0 && amount <= generalCashValue_)
-            reportCashSpentOnEvent(amount);
-        return substractCash(amount);
-    };
-
     struct Currency {
         const char* key;
         std::function<bool(int)> covers;
         std::function<bool(int)> pay;
     };
     const Currency currencies[] = {
-        {"priceInCash", [&](int n) { return n >= 0 && n <= generalCashValue_; }, payCash},
+        {"priceInCash", [&](int n) { return n >= 0 && n <= generalCashValue_; },
+         [](int n) { return payCash(n, "Event payPrice"); }},
         {"priceInCoins", [&](int n) { return n <= generalCoinValue_; }, [&](int n) { return substractCoins(n); }},
         {"priceInDonuts", [&](int n) { return n <= generalDonutValue_; }, [&](int n) { return substractDonuts(n); }},
         {"priceInFuel", [&](int n) { return n <= generalFuelValue_; }, [&](int n) { return substractFuel(n); }},

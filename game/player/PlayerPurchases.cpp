@@ -10,6 +10,7 @@
 #include "online/GameTypes.h"
 #include "player/BoughtCash.h"
 #include "player/OffersBeingBought.h"
+#include "services/CashReport.h"
 #include "services/GameManager.h"
 #include "storage/DiskDataManager.h"
 #include "store/ShopCardCash.h"
@@ -40,11 +41,7 @@ void deliverCashPack(Player& player, const std::string& productId) {
     const int promised = OffersBeingBought::find(productId).getInt("quantity");
     const int cash = promised > 0 ? promised : quantityOfPack(player, packIndex);
     player.addCash(cash);
-
-    const RHDict properties = RHDict::create();
-    properties.setString("CAUSE", "cash bought");
-    properties.setInt("value", cash);
-    GameManager::get()->logGameEvent("CASH_GAIN", properties);
+    reportCashGain(cash, "cash bought");
 }
 
 std::string describeResources(const RHDict& resources) {

@@ -39,9 +39,7 @@ void Player::finishTutorial(const std::string& name) {
     GxNotificationCenter::get()->postNotification("tutorial_" + name);
     entryFor(getAllTutorialSave(), name).setBool(kFinishedKey, true);
     if (name != kNoTutorial) {
-        const RHDict properties = RHDict::create();
-        properties.setString("STEP_FINISHED", name);
-        GameManager::get()->logGameEvent("TUTORIAL_STEP_FINISHED", properties);
+        GameManager::get()->logGameEvent("TUTORIAL_STEP_FINISHED", {{"STEP_FINISHED", name}});
     }
     setShallSaveTutorialData(true);
 }

@@ -66,10 +66,8 @@ void Car::goToShop() {
 void Car::logBuildNextStep(int progress, const std::string& group) const {
     if (Player::get()->getTotalCarBuilt() >= kProductsWithLoggedSteps || !Player::get()->mustBeGroups(group))
         return;
-    const RHDict parameters = RHDict::create();
-    parameters.setInt("CAR_MODEL", carToBuild_);
-    parameters.setInt("progress", progress);
-    GameManager::get()->logGameEvent("BUILD_STEP_EVENT", parameters);
+    GameManager::get()->logGameEvent(
+        "BUILD_STEP_EVENT", {{"CAR_MODEL", std::to_string(carToBuild_)}, {"progress", std::to_string(progress)}});
 }
 
 void Car::applyQualityConsequences() {

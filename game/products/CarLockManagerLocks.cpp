@@ -196,9 +196,7 @@ void CarLockManager::unlockCarIndex(int carIndex) {
     status.setInt("unlockPercentage", 100);
     status.setInt(kIsLocked, 0);
 
-    const RHDict parameters = RHDict::create();
-    parameters.setInt("CAR_MODEL", carIndex);
-    GameManager::get()->logGameEvent("CAR_UNLOCKED", parameters);
+    GameManager::get()->logGameEvent("CAR_UNLOCKED", {{"CAR_MODEL", std::to_string(carIndex)}});
     Player::get()->setShallSaveCarLockData(true);
 }
 

@@ -90,10 +90,8 @@ void CarLockManager::updateStageKiftForCarIndex(int carIndex) {
     if (reached <= getStageKitForCarIndex(carIndex))
         return;
 
-    const RHDict parameters = RHDict::create();
-    parameters.setString("CAR_MODEL", RHDict::getCarKey(carIndex));
-    parameters.setString("STAGE_KIT", stageKitKey(reached));
-    GameManager::get()->logGameEvent("CAR_UPGRADED", parameters);
+    GameManager::get()->logGameEvent("CAR_UPGRADED",
+                                     {{"CAR_MODEL", RHDict::getCarKey(carIndex)}, {"STAGE_KIT", stageKitKey(reached)}});
     EventManager::get()->makeStageKitUnlock(carIndex);
     builtDataOf(carIndex).setInt(kStageKit, reached);
 }

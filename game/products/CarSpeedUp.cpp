@@ -101,10 +101,8 @@ void Car::offerSpeedUp() {
 void Car::speedUp() {
     if (!workHasStarted_) // The step has ended meanwhile, and must not end twice.
         return;
-    const RHDict parameters = RHDict::create();
-    parameters.setInt("CAR_MODEL", carToBuild_);
-    parameters.setDouble("COMPLETION", getProgress() * 100.0);
-    GameManager::get()->logGameEvent("SPEEDUP_CAR", parameters);
+    GameManager::get()->logGameEvent("SPEEDUP_CAR", {{"CAR_MODEL", std::to_string(carToBuild_)},
+                                                     {"COMPLETION", std::to_string(getProgress() * 100.0)}});
 
     hideSpeedUp();
     if (auto* spray = dynamic_cast<GxParticleSystem*>(masterNode_->getChildByTag(kPaintSprayTag)))

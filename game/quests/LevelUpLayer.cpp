@@ -115,9 +115,7 @@ LevelUpLayer::~LevelUpLayer() {
 
 bool LevelUpLayer::init() {
     const int level = Player::get()->getGeneralPlayerLevel();
-    const RHDict properties = RHDict::create();
-    properties.setInt("Level Reached", level);
-    GameManager::get()->logGameEvent("LEVEL_UP", properties);
+    GameManager::get()->logGameEvent("LEVEL_UP", {{"Level Reached", std::to_string(level)}});
     GxAudio::get()->playMusic("victoryFXA.mp3");
     Player::get()->setBackgroundMusicVolume(0.6f);
     GxAudio::get()->playEffect("applause.mp3");

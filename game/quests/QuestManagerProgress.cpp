@@ -31,9 +31,7 @@ double deliveryWorth(const Quest& quest) {
 }
 
 void report(const char* event, const std::string& questName) {
-    const RHDict properties = RHDict::create();
-    properties.setString("quest_name", questName);
-    GameManager::get()->logGameEvent(event, properties);
+    GameManager::get()->logGameEvent(event, {{"quest_name", questName}});
 }
 
 void showFailure() {

@@ -194,10 +194,7 @@ void TutorialMenu::displayStepTitle() {
     const float left = titleLabel_->getContentSize().width / 2 + 18;
     stepLabel_ = addLabel(topBar_, step, 16, {left, 13}).anchor(0, 0).scale(0.5f).z(2).color(kPaleBlue).shadow({0, -2});
 
-    const RHDict properties = RHDict::create();
-    properties.setString("category", tutorialName_);
-    properties.setString("progress", step);
-    GameManager::get()->logGameEvent("TUTORIAL", properties);
+    GameManager::get()->logGameEvent("TUTORIAL", {{"category", tutorialName_}, {"progress", step}});
 }
 
 void TutorialMenu::viewSubject() {

@@ -5,8 +5,9 @@
 #include "graphics/GxLayerGradient.h"
 #include "player/Player.h"
 #include "racing/DragRacing.h"
-#include "racing/RaceAnalytics.h"
 #include "racing/RacingManager.h"
+#include "services/CashReport.h"
+#include "services/GameManager.h"
 #include "ui/Layout.h"
 #include "ui/Palette.h"
 
@@ -15,10 +16,7 @@ namespace {
 bool pay(race::Price price) {
     if (price.coins != 0)
         return Player::get()->substractCoins(price.coins);
-    if (price.cash == 0 || !Player::get()->substractCash(price.cash))
-        return false;
-    race::logCash("CASH_SPENT", "USE", "PVP race", price.cash);
-    return true;
+    return price.cash != 0 && payCash(price.cash, "PVP race");
 }
 
 } // namespace

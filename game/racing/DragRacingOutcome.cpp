@@ -15,10 +15,11 @@
 #include "online/MatchMaker.h"
 #include "player/Player.h"
 #include "quests/QuestManager.h"
-#include "racing/RaceAnalytics.h"
 #include "racing/RacingManager.h"
 #include "racing/SimpleCar.h"
 #include "scene/GxDirector.h"
+#include "services/CashReport.h"
+#include "services/GameManager.h"
 #include "social/RHGameCenterManager.h"
 #include "ui/Layout.h"
 #include "ui/Palette.h"
@@ -185,7 +186,7 @@ int DragRacing::payStake() {
         ReputationManager::get()->increaseReputation(fans);
     }
     if (price.cash != 0) {
-        race::logCash("CASH_GAIN", "CAUSE", "race reward", price.cash);
+        reportCashGain(price.cash, "race reward");
         Player::get()->addCash(gxSaturatedInt(2.0 * price.cash));
         fans = gxSaturatedInt(static_cast<double>(kFansPerCash) * price.cash);
         ReputationManager::get()->increaseReputation(fans);

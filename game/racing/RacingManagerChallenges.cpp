@@ -13,10 +13,8 @@
 #include "products/CarLockManager.h"
 #include "racing/DragRacing.h"
 #include "racing/DragRacingBuilder.h"
-#include "racing/RaceAnalytics.h"
 #include "scene/GxDirector.h"
 #include "scene/GxScene.h"
-#include "services/GameManager.h"
 #include "social/RequestType.h"
 #include "social/SocialManager.h"
 

@@ -8,7 +8,7 @@
 #include "platform/PlatformInterface.h"
 #include "player/DeferredSave.h"
 #include "player/Player.h"
-#include "racing/RaceAnalytics.h"
+#include "services/CashReport.h"
 #include "services/GameManager.h"
 #include "services/MessageList.h"
 #include "services/Outbox.h"
@@ -94,7 +94,7 @@ void RacingManager::giveStakeBack(const RHDict& challenge) {
     if (price.cash == 0)
         return;
     Player::get()->addCash(price.cash);
-    race::logCash("CASH_GAIN", "CAUSE", "cancel race", price.cash);
+    reportCashGain(price.cash, "cancel race");
 }
 
 // While it waits for the opponent

@@ -36,13 +36,6 @@ RHDict resultOf(const RHDict& entry) {
     return name.empty() ? nullptr : WorkerManager::get()->getWorkerByName(name);
 }
 
-void report(const std::string& event, std::initializer_list<std::pair<const char*, std::string>> entries) {
-    const RHDict properties = RHDict::create();
-    for (const auto& [key, value] : entries)
-        properties.setString(key, value);
-    GameManager::get()->logGameEvent(event, properties);
-}
-
 } // namespace
 
 Recipe* Recipe::create(GxDictionary* entry) {
@@ -120,7 +113,7 @@ bool Recipe::startCrafting() {
     crafting.onCraftingStarted(this);
     crafting.setCurrentCraftingRecipe(this);
     crafting.saveWithWorkers();
-    report("CRAFTING_START", {{"recipe", key_}});
+    GameManager::get()->logGameEvent("CRAFTING_START", {{"recipe", key_}});
     return true;
 }
 
@@ -157,10 +150,11 @@ void Recipe::speedUp() {
     if (!started_)
         return;
     const double shareLeft = runningDuration_ > 0 ? remainingTime_ / runningDuration_ : 0;
-    report("SPEEDUP_CRAFTING", {{"RECIPE", key_},
-                                {"COMPLETION", std::to_string(gxSaturatedInt(shareLeft * 100))},
-                                {"CASH_SPENT", std::to_string(gxSaturatedInt(remainingTime_ / kSecondsPerHour + 5))}});
-    report("CASH_SPENT", {{"USE", "speed up crafting"}, {"value", key_}});
+    GameManager::get()->logGameEvent(
+        "SPEEDUP_CRAFTING", {{"RECIPE", key_},
+                             {"COMPLETION", std::to_string(gxSaturatedInt(shareLeft * 100))},
+                             {"CASH_SPENT", std::to_string(gxSaturatedInt(remainingTime_ / kSecondsPerHour + 5))}});
+    GameManager::get()->logGameEvent("CASH_SPENT", {{"USE", "speed up crafting"}, {"value", key_}});
     finished_ = true;
     endCrafting();
 }

@@ -121,10 +121,7 @@ void RecipeDetailsWindow::startCrafting() {
         return;
     if (!pay())
         return;
-    const RHDict properties = RHDict::create();
-    properties.setString("USE", "start recipe");
-    properties.setString("value", recipe_->getKey());
-    GameManager::get()->logGameEvent("CASH_SPENT", properties);
+    GameManager::get()->logGameEvent("CASH_SPENT", {{"USE", "start recipe"}, {"value", recipe_->getKey()}});
     if (recipe_->startCrafting())
         playStartShow();
 }

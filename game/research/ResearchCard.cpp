@@ -211,9 +211,8 @@ void ResearchCard::offerToFinishNow() {
 void ResearchCard::speedUp() {
     if (!research().isResearchActive())
         return;
-    const RHDict properties = RHDict::create();
-    properties.setString("RESEARCH_NAME", RHDict(research().getCurrentResearch()).getString("title"));
-    GameManager::get()->logGameEvent("SPEEDUP_TECH", properties);
+    GameManager::get()->logGameEvent("SPEEDUP_TECH",
+                                     {{"RESEARCH_NAME", RHDict(research().getCurrentResearch()).getString("title")}});
     GxAudio::get()->playEffect("speedUpRay.mp3", false, 1, 0.5f, 0.8f);
     research().completeCurrentResearch();
     finishNow();

@@ -185,10 +185,8 @@ void CashPurchaseService::endPurchase(bool storeSuccess, bool serverSuccess, QVT
 }
 
 void CashPurchaseService::reportEnd(bool storeSuccess, bool serverSuccess) {
-    const RHDict properties = RHDict::create();
-    properties.setString("StoreSuccess", storeSuccess ? "true" : "false");
-    properties.setString("ServerSuccess", serverSuccess ? "true" : "false");
-    GameManager::get()->logGameEvent("Purchase End", properties);
+    GameManager::get()->logGameEvent("Purchase End", {{"StoreSuccess", storeSuccess ? "true" : "false"},
+                                                      {"ServerSuccess", serverSuccess ? "true" : "false"}});
 }
 
 void CashPurchaseService::completePaymentForItemId(game::ItemData* item, QVTransaction* transaction) {

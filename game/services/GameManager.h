@@ -106,6 +106,7 @@ public:
     void endGameSession();
     void logNavigationEvent(const std::string& screenName);
     void logGameEvent(const std::string& name, GxDictionary* properties = nullptr);
+    void logGameEvent(const std::string& name, std::initializer_list<std::pair<std::string, std::string>> properties);
     void logSocialEvent(const std::string& name, const std::string& value);
     void logPurchase(const std::string& productId, double price, tulvex::QVTransaction* transaction);
 

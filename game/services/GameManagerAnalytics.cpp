@@ -1,5 +1,6 @@
 #include "services/GameManager.h"
 
+#include "ext/RHDict.h"
 #include "online/GameServices.h"
 #include "platform/AdjustAnalytics.h"
 #include "platform/AmplitudeAnalytics.h"
@@ -36,6 +37,14 @@ void GameManager::logGameEvent(const std::string& name, GxDictionary* properties
     gxLog("logGameEvent %s", name.c_str());
     for (IAnalyticsService* service : analyticsServices_)
         service->logGameEvent(name, properties);
+}
+
+void GameManager::logGameEvent(const std::string& name,
+                               std::initializer_list<std::pair<std::string, std::string>> properties) {
+    const RHDict texts = RHDict::create();
+    for (const auto& [key, text] : properties)
+        texts.setString(key, text);
+    logGameEvent(name, texts);
 }
 
 void GameManager::logSocialEvent(const std::string& name, const std::string& value) {

@@ -26,13 +26,6 @@ CashPurchaseService& service() {
     return *QVManager::get();
 }
 
-void logEvent(const char* name, std::initializer_list<std::pair<const char*, std::string>> texts) {
-    const RHDict properties = RHDict::create();
-    for (const auto& [key, text] : texts)
-        properties.setString(key, text);
-    GameManager::get()->logGameEvent(name, properties);
-}
-
 const char* digitOf(bool flag) {
     return flag ? "1" : "0";
 }
@@ -130,7 +123,7 @@ void QVBank::fetchCurrencyRate(std::function<void(bool, const RHDict&)> callback
         gxLog("fetchCurrencyRate response");
         if (response->isSuccessful() && response->getData())
             currencyExchangeRate() = response->getData();
-        logEvent("FETCH_CURRENCY_RATE", {{"success", digitOf(response->isSuccessful())}});
+        GameManager::get()->logGameEvent("FETCH_CURRENCY_RATE", {{"success", digitOf(response->isSuccessful())}});
         callback(response->isSuccessful(), currencyExchangeRate());
     });
 }
@@ -142,11 +135,12 @@ void QVBank::createTransaction(game::ItemData* item, int quantity, const std::st
     service().getPendingTransactionMgr().save();
     if (!service().getPendingTransactionMgr().isOnDisk(item->itemId())) // Nobody would know what he has paid for.
         return gxPerformTaskOnMainThread([callback] { callback(false, nullptr); });
-    logEvent("Purchase Start", {{"productId", item->itemId()}});
+    GameManager::get()->logGameEvent("Purchase Start", {{"productId", item->itemId()}});
 
     JavaQV::createTransaction(item, quantity, [transaction, callback](bool success, const JavaQV::Proof& proof) {
         gxLog("transaction->completeTransaction");
-        logEvent("TRANSACTION_COMPLETE", {{"transactionID", proof.transactionId}, {"success", digitOf(success)}});
+        GameManager::get()->logGameEvent("TRANSACTION_COMPLETE",
+                                         {{"transactionID", proof.transactionId}, {"success", digitOf(success)}});
         transaction->completeTransaction(proof.transactionId, proof.receipt, proof.signature);
         gxLog("transaction onComplete");
         callback(success, transaction);
@@ -169,9 +163,10 @@ void QVBank::validateTransaction(QVTransaction* transaction, std::function<void(
     const auto onReply = [callback](QVResponse* response) {
         gxLog("validateTransaction response");
         const Verdict verdict = verdictOf(*response);
-        logEvent("VALIDATE_TRANSACTION_END", {{"responseSuccess", digitOf(response->isSuccessful())},
-                                              {"responseErrorCode", digitOf(response->getErrorCode() != 0)},
-                                              {"serverSucess", digitOf(verdict == Verdict::Valid)}});
+        GameManager::get()->logGameEvent("VALIDATE_TRANSACTION_END",
+                                         {{"responseSuccess", digitOf(response->isSuccessful())},
+                                          {"responseErrorCode", digitOf(response->getErrorCode() != 0)},
+                                          {"serverSucess", digitOf(verdict == Verdict::Valid)}});
         callback(verdict);
     };
     QVClient::sendToService(kService, "", GxHttpMethod::Post, onReply, body);
@@ -209,8 +204,8 @@ void QVBank::validateUncompletedTransaction(const std::string& transactionId, co
 
 void QVBank::endReplay(QVTransaction* transaction, Verdict verdict) {
     const std::string id = transaction->getTransactionId();
-    logEvent("VALIDATE_UNCOMPLETED_TRANSACTION",
-             {{"transactionId", id}, {"success", digitOf(verdict == Verdict::Valid)}});
+    GameManager::get()->logGameEvent("VALIDATE_UNCOMPLETED_TRANSACTION",
+                                     {{"transactionId", id}, {"success", digitOf(verdict == Verdict::Valid)}});
     if (verdict == Verdict::Valid) {
         deliverReplay(transaction);
     } else if (verdict == Verdict::NoAnswer) {

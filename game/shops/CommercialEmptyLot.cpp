@@ -165,9 +165,8 @@ void CommercialEmptyLot::skipTime() {
 void CommercialEmptyLot::speedUp() {
     if (!isScheduled(&CommercialEmptyLot::workOnBuilding))
         return;
-    const RHDict event = RHDict::create();
-    event.setInt("BUILDING_MODEL", construction().getInt("buildingIndex"));
-    GameManager::get()->logGameEvent("SPEEDUP_BUILDING", event);
+    GameManager::get()->logGameEvent("SPEEDUP_BUILDING",
+                                     {{"BUILDING_MODEL", std::to_string(construction().getInt("buildingIndex"))}});
 
     // Should the game end during the show, the building is finished at the next start.
     stopWork();

@@ -10,7 +10,7 @@
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "research/ResearchManager.h"
-#include "services/GameManager.h"
+#include "services/CashReport.h"
 #include "shops/CommercialShopInfoBar.h"
 #include "ui/Layout.h"
 
@@ -47,10 +47,7 @@ void pay(const RHDict& cycle) {
         return;
     }
     player->addCash(amount);
-    const RHDict gain = RHDict::create();
-    gain.setString("CAUSE", "shop collect");
-    gain.setInt("value", amount);
-    GameManager::get()->logGameEvent("CASH_GAIN", gain);
+    reportCashGain(amount, "shop collect");
 }
 
 } // namespace

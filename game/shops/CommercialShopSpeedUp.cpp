@@ -26,9 +26,7 @@ void CommercialShop::speedUp() {
     cashDeskOwed_ = isCollectable() && !cashDeskFull_;
     bringDatesForward(PlatformInterface::getCurrentTime() + kRushSeconds);
     GxAudio::get()->playEffect("speedUpRay.mp3", false, 1, 0.5f, 0.8f);
-    const RHDict event = RHDict::create();
-    event.setInt("BUILDING_MODEL", localModelIndex_);
-    GameManager::get()->logGameEvent("SPEEDUP_SHOP", event);
+    GameManager::get()->logGameEvent("SPEEDUP_SHOP", {{"BUILDING_MODEL", std::to_string(localModelIndex_)}});
 
     for (int customer = 0; customer < kRushCustomers; ++customer) {
         gxAfter(this, kSecondsBetweenRushCustomers * customer, [this] {

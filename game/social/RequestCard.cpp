@@ -8,7 +8,7 @@
 #include "factory/JumpingText.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
-#include "racing/RaceAnalytics.h"
+#include "services/CashReport.h"
 #include "services/GameManager.h"
 #include "social/RequestType.h"
 #include "social/SocialManager.h"
@@ -34,9 +34,7 @@ constexpr struct {
 /// Shows the shortage, if there is one.
 bool payStake(race::Price price) {
     const bool paidCoins = price.coins != 0 && Player::get()->substractCoins(price.coins);
-    const bool paidCash = price.cash != 0 && Player::get()->substractCash(price.cash);
-    if (paidCash)
-        race::logCash("CASH_SPENT", "USE", "accept PVP race", price.cash);
+    const bool paidCash = price.cash != 0 && payCash(price.cash, "accept PVP race");
     return paidCoins || paidCash;
 }
 

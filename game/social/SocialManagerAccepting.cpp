@@ -7,9 +7,9 @@
 #include "player/CheatScore.h"
 #include "player/DeferredSave.h"
 #include "player/Player.h"
-#include "racing/RaceAnalytics.h"
 #include "racing/RaceRules.h"
 #include "racing/RacingManager.h"
+#include "services/CashReport.h"
 #include "services/GameManager.h"
 #include "shops/CommercialShop.h"
 #include "social/RequestType.h"
@@ -30,7 +30,7 @@ void refundStake(int stake) {
     if (price.coins != 0)
         Player::get()->addCoins(price.coins);
     if (price.cash != 0) {
-        race::logCash("CASH_GAIN", "CAUSE", "refund cash", price.cash);
+        reportCashGain(price.cash, "refund cash");
         Player::get()->addCash(price.cash);
     }
 }

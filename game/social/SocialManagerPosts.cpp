@@ -9,6 +9,7 @@
 #include "ext/GxLocalize.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
+#include "services/CashReport.h"
 #include "services/GameManager.h"
 #include "social/SocialRequest.h"
 #include "ui/EventPrompt.h"
@@ -83,10 +84,7 @@ void SocialManager::postStartPlaying() {
     connectedMoreThanOnce_ = true;
     player->setShallSaveSocialData(true);
     player->addCash(player->getFacebookConnectReward());
-    const RHDict gain = RHDict::create();
-    gain.setString("CAUSE", "facebook connect reward");
-    gain.setInt("value", player->getFacebookConnectReward());
-    GameManager::get()->logGameEvent("CASH_GAIN", gain);
+    reportCashGain(player->getFacebookConnectReward(), "facebook connect reward");
     if (player->cheatAreOn())
         return;
     postOnFeed(kGameIcon,

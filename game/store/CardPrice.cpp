@@ -4,7 +4,7 @@
 #include "ext/RHDict.h"
 #include "player/DeferredSave.h"
 #include "player/Player.h"
-#include "services/GameManager.h"
+#include "services/CashReport.h"
 
 #include <algorithm>
 #include <cmath>
@@ -44,21 +44,10 @@ bool CardPrice::buy(const std::string& use, const std::string& item, const std::
     if (coins != 0) {
         if (!player.substractCoins(coins))
             return false;
-    } else if (cash != 0) {
-        if (!player.substractCash(cash))
-            return false;
-        reportCashSpent(use, item, cash);
+    } else if (cash != 0 && !payCash(cash, use, item)) {
+        return false;
     }
     deliver();
     saveAfterThisAction();
     return true;
-}
-
-void reportCashSpent(const std::string& use, const std::string& item, int amount) {
-    const RHDict properties = RHDict::create();
-    properties.setString("USE", use);
-    if (!item.empty())
-        properties.setString("ITEM", item);
-    properties.setInt("value", amount);
-    GameManager::get()->logGameEvent("CASH_SPENT", properties);
 }

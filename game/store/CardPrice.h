@@ -31,6 +31,3 @@ struct CardPrice {
     /// `use` and `item` tell analytics what cash went into.
     bool buy(const std::string& use, const std::string& item, const std::function<void()>& deliver) const;
 };
-
-/// An empty item is left out.
-void reportCashSpent(const std::string& use, const std::string& item, int amount);

@@ -64,9 +64,7 @@ bool ShopCardCar::hasBeenSelected(RHMenuInterface* menu) {
     Player& player = *Player::get();
     if (!player.substractCoins(getPriceInCoins(), this, &ShopCardCar::reselectAfterNeedThis))
         return false;
-    const RHDict properties = RHDict::create();
-    properties.setInt("CAR_MODEL", carIndex_);
-    GameManager::get()->logGameEvent("CAR_BOUGHT", properties);
+    GameManager::get()->logGameEvent("CAR_BOUGHT", {{"CAR_MODEL", std::to_string(carIndex_)}});
     selectionPending_ = true;
     // At once: the screen, or the game, may close before the press is over.
     player.addCarToBuild(carIndex_);

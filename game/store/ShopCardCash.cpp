@@ -164,9 +164,7 @@ void ShopCardCash::transactionIsConfirmed() {
 void ShopCardCash::reportPurchase() const {
     GameManager& analytics = *GameManager::get();
     analytics.logGameEvent(gxFormat("CASH_PACK_%i_BOUGHT", packIndex_ - 1));
-    const RHDict pack = RHDict::create();
-    pack.setInt("pack", packIndex_ - 1);
-    analytics.logGameEvent("CASH_PACK_BOUGHT", pack);
+    analytics.logGameEvent("CASH_PACK_BOUGHT", {{"pack", std::to_string(packIndex_ - 1)}});
 
     const EventManager& events = *EventManager::get();
     const RHDict moment = RHDict::create();

@@ -161,9 +161,7 @@ bool ShopCardCommercial::hasBeenSelected(RHMenuInterface* menu) {
         return false;
 
     isBought_ = true;
-    const RHDict properties = RHDict::create();
-    properties.setInt("buildingType", index_);
-    GameManager::get()->logGameEvent("BUILDING_BOUGHT", properties);
+    GameManager::get()->logGameEvent("BUILDING_BOUGHT", {{"buildingType", std::to_string(index_)}});
     playPurchaseSound();
     closeLater(menu, kSecondsUntilMenuCloses);
     return true;

@@ -42,9 +42,7 @@ void ShopCardPack::drawBuyButton() {
 }
 
 void ShopCardPack::reportPack(const std::string& event, const std::string& key) const {
-    const RHDict properties = RHDict::create();
-    properties.setInt(key, packIndex_);
-    GameManager::get()->logGameEvent(event, properties);
+    GameManager::get()->logGameEvent(event, {{key, std::to_string(packIndex_)}});
 }
 
 void ShopCardPack::floatQuantity(const std::string& symbol) {

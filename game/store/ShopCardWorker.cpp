@@ -10,6 +10,7 @@
 #include "ext/StringUtils.h"
 #include "player/Player.h"
 #include "research/WorkerCraftingManager.h"
+#include "services/CashReport.h"
 #include "services/GameManager.h"
 #include "store/CarShopLayer.h"
 #include "store/NeedThisItem.h"
@@ -188,9 +189,7 @@ bool ShopCardWorker::hasBeenSelected(RHMenuInterface* menu) {
     }
     const bool paid = pay();
     if (paid) {
-        const RHDict properties = RHDict::create();
-        properties.setString("WORKER_MODEL", readName());
-        GameManager::get()->logGameEvent("WORKER_BOUGHT", properties);
+        GameManager::get()->logGameEvent("WORKER_BOUGHT", {{"WORKER_MODEL", readName()}});
         if (isFriendsCard_)
             playPurchaseSound();
         else
@@ -203,9 +202,7 @@ bool ShopCardWorker::hasBeenSelected(RHMenuInterface* menu) {
 
 bool ShopCardWorker::pay() {
     Player& player = *Player::get();
-    const bool paidCash = price_.cash != 0 && player.substractCash(price_.cash);
-    if (paidCash)
-        reportCashSpent("buy worker", gxFormat("Worker:%d", index_), price_.cash);
+    const bool paidCash = price_.cash != 0 && payCash(price_.cash, "buy worker", "Worker:" + std::to_string(index_));
     const bool paidCoins =
         price_.coins != 0 && player.substractCoins(price_.coins, this, &ShopCardWorker::reselectAfterNeedThis);
     return paidCash || paidCoins;

@@ -6,15 +6,14 @@
 #include "base/GxText.h"
 #include "base/GxTime.h"
 #include "ext/GxLocalize.h"
-#include "ext/RHDict.h"
 #include "graphics/GxLayerGradient.h"
 #include "platform/AdsService.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "scene/GxDirector.h"
+#include "services/CashReport.h"
 #include "services/GameManager.h"
 #include "shops/CommercialShop.h"
-#include "store/CardPrice.h"
 #include "store/NeedThisItem.h"
 #include "ui/Layout.h"
 #include "ui/Palette.h"
@@ -226,7 +225,7 @@ void finishNowLayer::settleOrder() {
         return;
     if (!Player::get()->substractCash(price_, GxCallFunc::create(this, &finishNowLayer::order)))
         return;
-    reportCashSpent(kAnalyticsUse, {}, price_);
+    reportCashSpent(price_, kAnalyticsUse);
     validateSpeedUp();
 }
 
@@ -240,10 +239,8 @@ void finishNowLayer::showRewardedVideo() {
 
 void finishNowLayer::onVideoWatched() {
     const double secondsLeft = getSecondsLeft();
-    const RHDict properties = RHDict::create();
-    properties.setString("USE", kAnalyticsUse);
-    properties.setInt("time", gxSaturatedInt(secondsLeft));
-    GameManager::get()->logGameEvent("SKIP_ADS", properties);
+    GameManager::get()->logGameEvent("SKIP_ADS",
+                                     {{"USE", kAnalyticsUse}, {"time", std::to_string(gxSaturatedInt(secondsLeft))}});
 
     if (secondsLeft < kSecondsPerVideo) {
         validateSpeedUp();

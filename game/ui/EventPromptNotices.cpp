@@ -11,7 +11,6 @@
 #include "collection/CarDetailsBox.h"
 #include "collection/DetailBoxBuilder.h"
 #include "ext/GxLocalize.h"
-#include "ext/RHDict.h"
 #include "factory/LayerBuilder.h"
 #include "factory/MainGameLayer.h"
 #include "platform/PlatformInterface.h"
@@ -21,7 +20,7 @@
 #include "research/LaboratoryMenu.h"
 #include "research/WorkerCraftingMenu.h"
 #include "scene/GxDirector.h"
-#include "services/GameManager.h"
+#include "services/CashReport.h"
 #include "store/StoreCategory.h"
 #include "ui/ScrollingList.h"
 #include "workers/EmployeesMenu.h"
@@ -266,10 +265,7 @@ void EventPrompt::restoreTeamLife() {
     }
     if (!player->substractCash(cost, GxCallFunc::create(offer, &EventPrompt::restoreTeamLife)))
         return;
-    const RHDict spending = RHDict::create();
-    spending.setString("USE", "restore battle team");
-    spending.setString("value", std::to_string(cost));
-    GameManager::get()->logGameEvent("CASH_SPENT", spending.data());
+    reportCashSpent(cost, "restore battle team");
     restoreTeamLifeValid();
 }
 

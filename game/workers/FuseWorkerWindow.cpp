@@ -33,12 +33,6 @@ void addBeam(GxNode* content) {
     addSprite(content, "fuseDetailBoxFuseText.png", {0, 0});
 }
 
-RHDict describe(const Fusion& fusion) {
-    const RHDict properties = RHDict::create();
-    properties.setString("WORKER", fusion.survivor->getName());
-    return properties;
-}
-
 } // namespace
 
 FuseWorkerWindow* FuseWorkerWindow::create(Worker* worker, WorkerDetails* detailsWindow) {
@@ -55,7 +49,7 @@ bool FuseWorkerWindow::init(Worker* worker, WorkerDetails* detailsWindow) {
     GxNode* content = drawBg();
     drawWorkers(content, recordOf(worker));
     drawPriceButton(content);
-    GameManager::get()->logGameEvent("FUSE_MENU", describe(*fusion_));
+    GameManager::get()->logGameEvent("FUSE_MENU", {{"WORKER", fusion_->survivor->getName()}});
     return true;
 }
 
@@ -138,15 +132,15 @@ void FuseWorkerWindow::pay() {
 void FuseWorkerWindow::startFusion() {
     const GxPointer<FuseWorkerWindow> keptAlive = this;
     Player* player = Player::get();
-    const RHDict properties = describe(*fusion_);
-    properties.setInt("NB_WORKERS", static_cast<int>(player->getWorkerPool()->count()) + 1);
+    const std::size_t workers = player->getWorkerPool()->count();
 
     exitMenu(); // First, so that what opens next takes its GUI level.
     fusion_->eraseDuplicates();
     WorkerDetails* details = showSurvivor(); // Still with his old stats, so that they can be seen to grow.
     GxAudio::get()->playEffect("winSound.mp3");
     fusion_->improveSurvivor();
-    GameManager::get()->logGameEvent("FUSE_START", properties);
+    GameManager::get()->logGameEvent(
+        "FUSE_START", {{"WORKER", fusion_->survivor->getName()}, {"NB_WORKERS", std::to_string(workers + 1)}});
 
     if (player->isTutorialStarted("showFuseDetails") || player->isTutorialFinished("showFuseDetails"))
         details->updateLabelValue(true);

@@ -105,9 +105,7 @@ void WorkerDetails::updateXpBar(bool animated, bool leveledUp) {
 void WorkerDetails::celebrateLevelUp() {
     if (feedTutorialPending_) {
         gxAfter(this, 1, &WorkerDetails::tutorialHasPressFeed);
-        const RHDict properties = RHDict::create();
-        properties.setInt("WORKER_LEVEL", shownLevel_);
-        GameManager::get()->logGameEvent("WORKER_LEVEL_UP", properties);
+        GameManager::get()->logGameEvent("WORKER_LEVEL_UP", {{"WORKER_LEVEL", std::to_string(shownLevel_)}});
     }
     GxSpriteExt::validateButton(levelLabel_, this, nullptr, GxSpriteExt::kPressSeconds, 4);
     GxSpriteExt::makeSpriteBlink(levelLabel_, kGxWhite, {255, 128, 0}, 4, 0.1f);

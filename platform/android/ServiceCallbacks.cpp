@@ -4,7 +4,6 @@
 #include "audio/GxAudio.h"
 #include "dino/store/DinoShopLayer.h"
 #include "ext/GxThreadExecutor.h"
-#include "ext/RHDict.h"
 #include "platform/AdjustAnalytics.h"
 #include "platform/AdsService.h"
 #include "platform/JavaAdjust.h"
@@ -37,9 +36,7 @@ void queueInOrder(GxTask task) {
 
 void rewardVideo(const char* event) {
     const int category = Player::get()->completeRewardedVideo();
-    const RHDict properties = RHDict::create();
-    properties.setString("CATEGORY", DinoShopLayer::getCategoryString(category));
-    GameManager::get()->logGameEvent(event, properties);
+    GameManager::get()->logGameEvent(event, {{"CATEGORY", DinoShopLayer::getCategoryString(category)}});
 }
 
 void openVideo() {
