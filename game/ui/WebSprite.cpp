@@ -2,6 +2,7 @@
 
 #include "actions/GxActions.h"
 #include "base/GxSafeName.h"
+#include "ext/GxAfter.h"
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxSpriteExt.h"
 #include "graphics/GxSpriteFrame.h"
@@ -13,6 +14,7 @@ namespace {
 
 constexpr int kLoadingZOrder = 10;
 constexpr int kLoadingTag = 400;
+constexpr float kSecondsBetweenAttempts = 5;
 
 } // namespace
 
@@ -73,6 +75,8 @@ void WebSprite::download(const std::string& name) {
     const auto showIfArrived = [self = GxPointer<WebSprite>(this), name](bool arrived) {
         if (arrived)
             self->showDownloaded(name);
+        else if (self->isRunning())
+            gxAfter(self.data(), kSecondsBetweenAttempts, [self = self.data(), name] { self->download(name); });
     };
     RemoteLanguageManager::get()->cacheImage(name, [showIfArrived, name](bool arrived) {
         if (arrived)
