@@ -200,7 +200,8 @@ void OnlineEventWindow::redrawSoon() {
 }
 
 void OnlineEventWindow::redrawUnasked() {
-    const bool isBusy = inputLocked_ || textField_ || Player::get()->getForbidClicks();
+    // While he pays for its offer, it isn't the top one.
+    const bool isBusy = inputLocked_ || textField_ || !acceptsTouches() || Player::get()->getForbidClicks();
     if (isBusy)
         return redrawSoon();
     isRedrawnUnasked_ = true;
