@@ -326,7 +326,6 @@ void BreedingWindow::skipTime() {
         finishDate_ = now();
     }
     assignCarToBreedToManager();
-    completeBreedingNotification(gxSaturatedInt(finishDate_ - now()));
 }
 
 void BreedingWindow::speedUp() {
