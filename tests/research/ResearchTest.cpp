@@ -1,3 +1,4 @@
+#include "support/Jvm.h"
 #include "support/PlayerFixture.h"
 
 #include "ext/GxForeach.h"
@@ -50,7 +51,9 @@ protected:
 TEST_F(ResearchTest, EndsAfterItsTimeAlsoAcrossARestart) {
     research().startResearchCategory(kCar, kOiledRails);
     play(20);
-    restartAll(30);
+    research().skipTime(10);
+    EXPECT_THAT(Jvm::journal(), testing::Contains(testing::ContainsRegex(R"(addNotification\((30|29\.9).*Oiled)")));
+    restartAll(20);
     play(9);
     EXPECT_EQ(research().getStatusOfResearchOfCategory(kCar, kOiledRails), ResearchManager::kStarted);
     EXPECT_EQ(research().getRobotTransferTime(), 3);
