@@ -131,7 +131,8 @@ bool EmployeesMenu::onTouchBegan(const GxTouch& touch) {
 }
 
 void EmployeesMenu::onTouchMoved(const GxTouch& touch) {
-    if (acceptsTouches())
+    const bool isPointingAtCard = restButtonStep_ && tutorialCard_;
+    if (acceptsTouches() && !isPointingAtCard)
         scrollTo(cardLayer_->getPosition().y + touch.getDelta().y);
 }
 
@@ -235,6 +236,7 @@ void EmployeesMenu::pointAtTutorialCard() {
     const GxSprite* button = tutorialCard_ ? tutorialCard_->getRestButton() : nullptr;
     if (!button)
         return;
+    scrollTo((cards_.front()->getPosition().y - tutorialCard_->getPosition().y) * cardLayer_->getScaleY());
     GxAction* nudge = GxMoveBy::create(0.5f, {2, 0});
     tutorialArrow_ =
         addSprite(cardLayer_, "greenArrow.png", tutorialCard_->getPosition() + button->getPosition() + GxPoint(22, 0))

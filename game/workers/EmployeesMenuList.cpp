@@ -5,6 +5,7 @@
 #include "ext/GxLocalize.h"
 #include "ext/GxUtils.h"
 #include "player/Player.h"
+#include "ui/Layout.h"
 #include "ui/ListPanel.h"
 #include "workers/EmployeeCard.h"
 #include "workers/WorkerManager.h"
@@ -103,6 +104,7 @@ void EmployeesMenu::callCard(Worker* worker) {
 
 void EmployeesMenu::emptyAllCard() {
     tutorialCard_ = nullptr;
+    discard(tutorialArrow_);
     for (EmployeeCard* card : std::exchange(cards_, {}))
         card->eraseObject();
 }
