@@ -27,8 +27,9 @@ CardPrice CardPrice::read(const RHDict& entry) {
 }
 
 CardPrice CardPrice::discounted(float percent) const {
-    const auto apply = [percent](int price) {
-        return percent == 0 ? price : neverNegative(price + price * percent / 100);
+    const int least = percent > -100 ? 1 : 0; // Or 70% off a cheap pack would give it away, again and again.
+    const auto apply = [percent, least](int price) {
+        return percent == 0 || price == 0 ? price : std::max(gxSaturatedInt(price + price * percent / 100), least);
     };
     return {apply(coins), apply(cash), percent, beforeDiscount};
 }

@@ -75,11 +75,8 @@ TEST(CardPriceTest, DiscountsCutTheirFractions) {
         float percent;
         int cut, inWholeSteps;
     } cases[] = {
-        {999, -30, 699, 700},
-        {10, -25, 7, 8},
-        {1000, -20.9f, 791, 800},
-        {100, -150, 0, 0},
-        {INT_MAX, 100, INT_MAX, INT_MAX},
+        {999, -30, 699, 700}, {10, -25, 7, 8},   {1000, -20.9f, 791, 800},
+        {3, -70, 1, 1},       {100, -150, 0, 0}, {INT_MAX, 100, INT_MAX, INT_MAX},
     };
     for (const auto& [price, percent, cut, inWholeSteps] : cases) {
         EXPECT_EQ(CardPrice::of(price, 0).discounted(percent).coins, cut) << price;
