@@ -22,6 +22,8 @@
 #include "workers/WorkerManager.h"
 #include "workers/WorkerRules.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr float kSecondsBetweenChecks = 0.4f;
@@ -236,7 +238,11 @@ void EmployeesMenu::pointAtTutorialCard() {
     const GxSprite* button = tutorialCard_ ? tutorialCard_->getRestButton() : nullptr;
     if (!button)
         return;
-    scrollTo((cards_.front()->getPosition().y - tutorialCard_->getPosition().y) * cardLayer_->getScaleY());
+    // Into one of the first three rows: the lesson's bar covers the last.
+    const float scale = cardLayer_->getScaleY();
+    const float atTop = (cards_.front()->getPosition().y - tutorialCard_->getPosition().y) * scale;
+    const float rowHeight = tutorialCard_->getTextureHeight() * scale;
+    scrollTo(std::clamp(cardLayer_->getPosition().y, atTop - 2 * rowHeight, atTop));
     GxAction* nudge = GxMoveBy::create(0.5f, {2, 0});
     tutorialArrow_ =
         addSprite(cardLayer_, "greenArrow.png", tutorialCard_->getPosition() + button->getPosition() + GxPoint(22, 0))
