@@ -96,7 +96,8 @@ void OnlineEventWindow::refreshAllTimer() {
         if (secondsLeft > 0)
             blinkWhenUrgent(zone.textNode, wholeSeconds);
     }
-    if (secondsLeft > 0)
+    const bool isCovered = !acceptsTouches() && !textField_; // As by a payment, whose spinner is on the page.
+    if (secondsLeft > 0 || isCovered)
         return;
     const bool hasErased = events.checkIfNeedToEraseSomeOutDatedEvent();
     // The regular sweep may have come first. A page without a countdown goes with it, since "Back" would lead to one.
