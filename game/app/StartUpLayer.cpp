@@ -1,9 +1,9 @@
 #include "app/StartUpLayer.h"
 
-#include "actions/GxActions.h"
 #include "app/AppDelegate.h"
 #include "audio/GxAudio.h"
 #include "customers/CustomerManager.h"
+#include "ext/GxAfter.h"
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxSpriteExt.h"
 #include "factory/MainGameLayer.h"
@@ -45,8 +45,7 @@ bool StartUpLayer::init() {
         return false;
     addSplash();
     addVersion();
-    runAction(GxSequence::create(
-        {GxDelay::create(kSecondsBeforeLoading), GxCallFunc::create(this, &StartUpLayer::loadAllGameData)}));
+    gxAfter(this, kSecondsBeforeLoading, &StartUpLayer::loadAllGameData);
     return true;
 }
 

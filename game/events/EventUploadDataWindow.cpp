@@ -7,6 +7,7 @@
 #include "audio/GxAudio.h"
 #include "base/GxNumbers.h"
 #include "base/GxText.h"
+#include "ext/GxAfter.h"
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxSpriteExt.h"
@@ -269,8 +270,7 @@ void EventUploadDataWindow::end(Phase verdict) {
                                  /*duration*/ 0.1f);
     GameManager::get()->logGameEvent(textsOf(mode_).analyticsTag + std::string(succeeded ? "_COMPLETE" : "_FAIL"));
 
-    runAction(GxSequence::create(
-        {GxDelay::create(kSecondsUntilExit), GxCallFunc::create(this, &EventUploadDataWindow::exitMenu)}));
+    gxAfter(this, kSecondsUntilExit, &EventUploadDataWindow::exitMenu);
     GxAudio::get()->playEffect("casinoPositiveSound.mp3");
 }
 

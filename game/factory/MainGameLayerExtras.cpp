@@ -1,8 +1,8 @@
 #include "factory/MainGameLayer.h"
 
-#include "actions/GxActions.h"
 #include "base/GxRandom.h"
 #include "brand/BrandManager.h"
+#include "ext/GxAfter.h"
 #include "ext/GxForeach.h"
 #include "ext/GxLabelTTFUtil.h"
 #include "ext/GxSpriteExt.h"
@@ -48,8 +48,7 @@ std::vector<std::string> debugLines() {
 void MainGameLayer::rescheduleFirstLogin() {
     if (PlatformInterface::isConnectedToNet())
         return GameManager::get()->loginWithCallBack();
-    runAction(GxSequence::create({GxDelay::create(kSecondsBetweenLoginAttempts),
-                                  GxCallFunc::create(this, &MainGameLayer::rescheduleFirstLogin)}));
+    gxAfter(this, kSecondsBetweenLoginAttempts, &MainGameLayer::rescheduleFirstLogin);
 }
 
 void MainGameLayer::spawnACar() {

@@ -1,9 +1,8 @@
 #include "player/Player.h"
 
-#include "actions/GxComposedActions.h"
-#include "actions/GxInstantActions.h"
 #include "base/GxNumbers.h"
 #include "events/EventManager.h"
+#include "ext/GxAfter.h"
 #include "ext/GxForeach.h"
 #include "ext/GxLocalize.h"
 #include "ext/RHDict.h"
@@ -221,8 +220,7 @@ void Player::addXp(double amount) {
     gxLog("generalPlayer level %i", generalPlayerLevel_);
 
     if (generalPlayerLevel_ != oldLevel && canShowLevelUp() && mainGameLayer_) {
-        mainGameLayer_->runAction(
-            GxSequence::create({GxDelay::create(kLevelUpDelay), GxCallFunc::create(this, &Player::displayLevelUp)}));
+        gxAfter(mainGameLayer_.data(), kLevelUpDelay, [this] { displayLevelUp(); });
         setCanShowLevelUp(false);
         setLevelUpPiles(LevelUpLayer::kPileCount);
     }

@@ -1,9 +1,11 @@
 #include "products/Car.h"
 
+#include "actions/GxActions.h"
 #include "audio/GxAudio.h"
 #include "base/GxNumbers.h"
 #include "base/GxText.h"
 #include "events/EventManager.h"
+#include "ext/GxAfter.h"
 #include "ext/GxLocalize.h"
 #include "ext/HDLabelTTF.h"
 #include "ext/RHArray.h"
@@ -11,12 +13,9 @@
 #include "factory/MainGameLayer.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
-#include "products/CarMotion.h"
 #include "products/CarRenderer.h"
 #include "research/ResearchManager.h"
 #include "ui/Palette.h"
-
-using CarMotion::after;
 
 namespace {
 
@@ -173,7 +172,7 @@ void Car::moveNextFreePosition() {
     clickArrow_->runAction(
         GxSequence::create({GxScaleTo::create(0, 0), GxDelay::create(seconds), GxScaleTo::create(0, 1)}));
     // Not an action of the arrow, whose actions others stop.
-    runAction(after(seconds, GxCallFunc::create(this, &Car::setIsFinishMovingTrue)));
+    gxAfter(this, seconds, &Car::setIsFinishMovingTrue);
     animMoveNextFreePosition();
 
     ++carSlotPosition_;

@@ -1,7 +1,7 @@
 #include "products/CarLockManager.h"
 
-#include "actions/GxActions.h"
 #include "base/GxString.h"
+#include "ext/GxAfter.h"
 #include "ext/RHArray.h"
 #include "ext/StringUtils.h"
 #include "player/Player.h"
@@ -66,8 +66,7 @@ bool CarLockManager::init() {
     initAllBreedingPossibility();
 
     onEnter(); // In no scene, its action and timer would wait for ever.
-    runAction(GxSequence::create({GxDelay::create(kSecondsUntilServerCheck),
-                                  GxCallFunc::create(this, &CarLockManager::checkIfCarDataAreAvailableOnServer)}));
+    gxAfter(this, kSecondsUntilServerCheck, &CarLockManager::checkIfCarDataAreAvailableOnServer);
     newCarListener_.beginListenWithParam(
         "Event.NewCarBuilt", [this](const char* model) { addCarToBuildData(StringUtils::parseInt(model)); });
     schedule(&CarLockManager::computeBreeding, kSecondsBetweenBreedingChecks);

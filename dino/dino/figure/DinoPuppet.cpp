@@ -5,6 +5,7 @@
 #include "customers/Customer.h"
 #include "dino/figure/LifeAnimator.h"
 #include "dino/figure/SpeciesFiles.h"
+#include "ext/GxAfter.h"
 #include "ext/GxCallLambda.h"
 #include "ext/RHDict.h"
 #include "ext/StringUtils.h"
@@ -177,7 +178,7 @@ void DinoPuppet::runIA() {
 
 void DinoPuppet::setIAIdle() {
     setIdleAnim();
-    runAction(GxSequence::create({GxDelay::create(kRestSeconds), GxCallLambda::create([this] { runIA(); })}));
+    gxAfter(this, kRestSeconds, &DinoPuppet::runIA);
 }
 
 void DinoPuppet::setIAMove() {
