@@ -13,6 +13,7 @@
 #include "products/CarLockManager.h"
 #include "scene/GxDirector.h"
 #include "storage/DiskDataManager.h"
+#include "ui/Layout.h"
 
 namespace {
 
@@ -65,13 +66,7 @@ void StartUpLayer::rotateBg() {
 }
 
 void StartUpLayer::addVersion() {
-    HDLabelTTF* label = GxLabelTTFUtil::create(versionText(), kVersionFontSize);
-    addChild(label, kVersionZ);
-    label->setPosition({4, 2});
-    label->setAnchorPoint({0, 0});
-    label->setScale(0.5f);
-    label->setColor(kGxWhite);
-
+    HDLabelTTF* label = addLabel(this, versionText(), kVersionFontSize, {4, 2}).anchor(0, 0).scale(0.5f).z(kVersionZ);
     GxSprite* shadow = GxSpriteExt::makeShadowSprite(label);
     shadow->setAnchorPoint({0, 0});
     shadow->setColor(kGxBlack);

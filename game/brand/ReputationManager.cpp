@@ -11,6 +11,7 @@
 #include "quests/QuestManager.h"
 #include "storage/DiskDataManager.h"
 #include "storage/SharedManager.h"
+#include "ui/Layout.h"
 
 #include <algorithm>
 #include <cmath>
@@ -211,12 +212,7 @@ HDLabelTTF* ReputationManager::getReputationLabel(double value, int fontSize) {
     label->setColor(kFanColor);
     GxSpriteExt::makeShadowSprite(label);
     label->setAnchorPoint({1, 0});
-
-    GxSprite* symbol = GxSprite::createOrEmpty("reputationSymbol.png");
-    const GxSize size = label->getContentSize();
-    symbol->setAnchorPoint({0, 0.5f});
-    symbol->setPosition({size.width + 5, size.height / 2});
-    label->addChild(symbol, 1, 2);
+    addSprite(label, "reputationSymbol.png", ofParent(1, 0.5f) + GxPoint{5, 0}).anchor(0, 0.5f).z(1).tag(2);
     return label;
 }
 

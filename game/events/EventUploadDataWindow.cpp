@@ -22,6 +22,7 @@
 #include "services/GameManager.h"
 #include "ui/EventPrompt.h"
 #include "ui/GuiInfo.h"
+#include "ui/Layout.h"
 #include "ui/Palette.h"
 
 namespace {
@@ -77,12 +78,7 @@ const ModeTexts& textsOf(EventUploadDataWindow::Mode mode) {
 }
 
 HDLabelTTF* addBarLabel(GxNode* bar, const std::string& text, GxColor3B color, GxPoint position, int tag) {
-    HDLabelTTF* label = GxLabelTTFUtil::create(text, kBarFontSize);
-    label->setScale(1 / kBarScale);
-    label->setColor(color);
-    label->setPosition(position);
-    bar->addChild(label, kLabelZ, tag);
-    return label;
+    return addLabel(bar, text, kBarFontSize, position).scale(1 / kBarScale).color(color).z(kLabelZ).tag(tag);
 }
 
 void restartOnRestoredSave() {
@@ -148,42 +144,27 @@ bool EventUploadDataWindow::init(Mode mode) {
 void EventUploadDataWindow::drawWindow() {
     const GxPoint middle = GxDirector::get()->getWinSize().center();
     setPosition(middle);
-    GxLayer* background = GxSpriteExt::createDarkBackground();
-    background->setPosition({-middle.x, -middle.y});
-    addChild(background, -1);
-
-    GxSprite* picture = GxSprite::createOrEmpty("finishNowWindow.png");
-    addChild(picture, kPictureZ);
-    const GxSize size = picture->getTextureRect().size;
-    GxSpriteExt::makeShadowSprite(picture)->setPosition({3, -3});
+    addAt(this, GxSpriteExt::createDarkBackground(), -middle).z(-1);
+    GxSprite* picture = addSprite(this, "finishNowWindow.png", {0, 0}).shadow({3, -3}).z(kPictureZ);
+    const GxSize size = picture->getContentSize();
 
     GxNode* title = Player::get()->getColoredLabelWithString(GxLocalize(textsOf(mode_).title),
                                                              {2 * size.width, 2 * size.height}, GxTextAlignment::Center,
                                                              kTitleFontSize, kTitleColor, true, kTitleShadowColor);
-    title->setPosition({0.5f * size.width, 0.7f * size.height});
-    picture->addChild(title);
-
-    loadingBar_ = makeLoadingBar(size);
-    loadingBar_->setPosition({0.5f * size.width, 0.3f * size.height});
-    loadingBar_->setScale(kBarScale);
-    picture->addChild(loadingBar_);
+    addAt(picture, title, ofParent(0.5f, 0.7f));
+    loadingBar_ = addAt(picture, makeLoadingBar(size), ofParent(0.5f, 0.3f)).scale(kBarScale);
     schedule(&EventUploadDataWindow::updateLoadingBarLabel, kSecondsBetweenTicks);
 }
 
 GxSprite* EventUploadDataWindow::makeLoadingBar(GxSize windowSize) {
     const GxSize size{0.4f * windowSize.width, 0.08f * windowSize.height};
-    GxSprite* frame = GxSprite::createOrEmpty("whiteSquare.png");
-    frame->setTextureRect({{}, size});
+    GxSprite* frame = GxSprite::createOrEmpty("whiteSquare.png", {{}, size});
 
     // One point wide, so that its horizontal scale is its width.
-    loadingBarFill_ = GxSprite::createOrEmpty("whiteSquare.png");
-    loadingBarFill_->setTextureRect({{}, {1, 0.06f * windowSize.height}});
-    loadingBarFill_->setScaleX(0);
-    loadingBarFill_->setAnchorPoint({0, 0.5f});
-    loadingBarFill_->setPosition({(1 - kFullBarShare) / 2 * size.width, 0.5f * size.height});
-    loadingBarFill_->setColor(kEmptyBarColor);
+    const Place start = ofParent((1 - kFullBarShare) / 2, 0.5f);
+    loadingBarFill_ =
+        addBand(frame, {1, 0.06f * windowSize.height}, kEmptyBarColor, start).scale(0, 1).anchor(0, 0.5f).z(kFillZ);
     GxSpriteExt::makeSpriteBlink(loadingBarFill_, kBrightBlue, kBrightGreen, /*count*/ 100, /*duration*/ 0.5f);
-    frame->addChild(loadingBarFill_, kFillZ);
 
     messageLabel_ = addBarLabel(frame, GxLocalize(textsOf(mode_).progress), kMessageColor,
                                 {0.05f * size.width, 1.1f * size.height}, kMessageLabelTag);

@@ -49,9 +49,7 @@ bool FactoryQualityScreen::init(int quality, GxPoint position, GxSprite* tv) {
     tvWidth_ = static_cast<int>(tvSprite_->getTextureRect().size.width);
     tvHeight_ = static_cast<int>(tvSprite_->getTextureRect().size.height);
 
-    titleLabel_ = GxLabelTTFUtil::create(GxLocalize("title_factory_analyzing"), 8);
-    titleLabel_->setPosition(onTv(titleOffset_));
-    tvSprite_->addChild(titleLabel_, 1);
+    titleLabel_ = addLabel(tvSprite_, GxLocalize("title_factory_analyzing"), 8, onTv(titleOffset_)).z(1);
 
     openingAnimation();
     if (Player::get()->useVertexZ())
@@ -82,11 +80,8 @@ void FactoryQualityScreen::openingAnimation() {
          GxCallLambda::create([this] { changeStringLabel1(GxLocalize("title_factory_quality")); }),
          GxDelay::create(kVerdictSeconds), GxCallLambda::create([this] { closingAnimation(); })}));
 
-    noteLabel_ = GxLabelTTFUtil::create(std::to_string(quality_), 16);
-    noteLabel_->setPosition(onTv(noteOffset_));
-    noteLabel_->setScale(0.5f);
-    noteLabel_->setColor({0, 139, 192});
-    tvSprite_->addChild(noteLabel_, 4);
+    noteLabel_ =
+        addLabel(tvSprite_, std::to_string(quality_), 16, onTv(noteOffset_)).scale(0.5f).color({0, 139, 192}).z(4);
     schedule(&FactoryQualityScreen::updateNoteLabel);
 
     setPosition(targetPosition_ + GxPoint(0, 100));
@@ -100,11 +95,9 @@ void FactoryQualityScreen::updateNoteLabel() {
 void FactoryQualityScreen::changeStringLabel1(const std::string& title) {
     titleLabel_->setString(title);
 
-    HDLabelTTF* verdict = GxLabelTTFUtil::create(verdictOn(quality_), 8);
-    verdict->setScale(0.5f);
-    verdict->setPosition({0.5 * tvWidth_, tvHeight_ / 5});
-    verdict->setColor(progressBar_->getColor());
-    tvSprite_->addChild(verdict);
+    addLabel(tvSprite_, verdictOn(quality_), 8, {0.5 * tvWidth_, tvHeight_ / 5})
+        .scale(0.5f)
+        .color(progressBar_->getColor());
 }
 
 void FactoryQualityScreen::closingAnimation() {

@@ -14,6 +14,7 @@
 #include "scene/GxDirector.h"
 #include "services/GameManager.h"
 #include "social/SocialManager.h"
+#include "ui/Flourishes.h"
 #include "ui/Notices.h"
 #include "ui/RHCloseButton.h"
 
@@ -168,31 +169,25 @@ GxSprite* HUDLayer::addButtonToBottomInterface(const std::string& picture, const
 }
 
 void HUDLayer::addBottomBar() {
-    bottomBar_ = GxSpriteExt::useAliasTexParams(GxSprite::createOrEmpty("bottomButtonBar.png"));
+    bottomBar_ = addAt(bottomInterface_, makeCrispSprite("bottomButtonBar.png"), {0, -38})
+                     .anchor(0, 0.5f)
+                     .visible(false) // It grows with the window's width, and would peep over the edge of a wide one.
+                     .z(kBottomBarZ);
     const float scale = GxDirector::get()->getWinSize().width / std::max(bottomBar_->getContentSize().width, 1.0f);
     bottomBar_->setScale(scale * gameScale_, scale * 1.1f);
-    bottomBar_->setAnchorPoint({0, 0.5f});
-    bottomBar_->setPosition({0, -38});
-    bottomBar_->setVisible(false); // It grows with the window's width, and would peep over the edge of a wide one.
-    bottomInterface_->addChild(bottomBar_, kBottomBarZ);
 }
 
 /// With the options button above it.
 void HUDLayer::addCloseButton() {
     const GxPoint place{GxDirector::get()->getWinSize().width - 20, -37};
-    optionButton_ = GxSpriteExt::useAliasTexParams(GxSprite::createOrEmpty("optionIcon.png"));
-    optionButton_->setPosition(place + GxPoint(0, 40));
-    bottomInterface_->addChild(optionButton_, kSideButtonZ);
-
-    closeButton_ = RHCloseButton::create(this, kCloseButtonPriority);
+    optionButton_ = addAt(bottomInterface_, makeCrispSprite("optionIcon.png"), place + GxPoint(0, 40)).z(kSideButtonZ);
+    closeButton_ =
+        addAt(bottomInterface_, RHCloseButton::create(this, kCloseButtonPriority), place).scale(2).z(kSideButtonZ);
     if (!closeButton_)
         return;
-    closeButton_->setPosition(place);
-    closeButton_->setScale(2);
     // The button goes on listening under another screen, and the store is opened with the menu left up.
     closeButton_->setTouchPredicate([this](const GxTouch&) { return actionMenuIsOn_ && isRunning(); });
     closeButton_->setCloseAction([this] { closeActionMenu(); });
-    bottomInterface_->addChild(closeButton_, kSideButtonZ);
 }
 
 // The action button and the event button beside it

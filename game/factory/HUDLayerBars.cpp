@@ -29,11 +29,7 @@ constexpr float kCommunityButtonScale = 0.65f;
 constexpr GxColor3B kDonutShadowColor{74, 31, 61};
 
 GxSprite* addGauge(GxSprite* bar, const std::string& picture, GxPoint corner) {
-    GxSprite* gauge = makeCrispSprite(picture);
-    gauge->setAnchorPoint({0, 0});
-    gauge->setPosition(corner);
-    bar->addChild(gauge);
-    return gauge;
+    return addAt(bar, makeCrispSprite(picture), corner).anchor(0, 0);
 }
 
 int wholeHalf(float length) {
@@ -50,11 +46,7 @@ void scaleAll(std::initializer_list<GxNode*> nodes, float scale) {
 } // namespace
 
 GxSprite* HUDLayer::addBar(const std::string& picture, GxPoint position, int zOrder, GxPoint shadowOffset) {
-    GxSprite* bar = makeCrispSprite(picture);
-    bar->setPosition(position);
-    GxSpriteExt::makeShadowSprite(bar)->setPosition(shadowOffset);
-    barLayer_->addChild(bar, zOrder);
-    return bar;
+    return addAt(barLayer_, makeCrispSprite(picture), position).shadow(shadowOffset).z(zOrder);
 }
 
 void HUDLayer::addBars() {

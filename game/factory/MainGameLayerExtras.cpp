@@ -13,6 +13,7 @@
 #include "racing/SimpleCar.h"
 #include "services/GameManager.h"
 #include "social/SocialManager.h"
+#include "ui/Layout.h"
 
 namespace {
 
@@ -104,11 +105,7 @@ GxNode* MainGameLayer::updateDebugLayer() {
     GxNode* node = GxNode::create();
     float top = 0;
     for (const std::string& line : debugLines()) {
-        HDLabelTTF* label = GxLabelTTFUtil::create(line, kDebugFontSize);
-        label->setAnchorPoint({0, 1});
-        label->setPosition({0, top});
-        node->addChild(label);
-        top -= label->getBoundingBox().size.height;
+        top -= addLabel(node, line, kDebugFontSize, {0, top}).anchor(0, 1)->getBoundingBox().size.height;
     }
     return node;
 }

@@ -85,17 +85,11 @@ GxSprite* Player::createProgressBar(double start, double duration) {
     fill->setAnchorPoint({0, 0});
     bar->addChild(GxSpriteExt::useAliasTexParams(fill));
 
-    HDLabelTTF* timeLeft = GxLabelTTFUtil::createWithSize8(getLocalizedStringForStartDate(start, duration));
-    timeLeft->setPosition(size.center());
-    timeLeft->setScale(0.7f);
-    timeLeft->setColor(kTimeLeftColor);
-    bar->addChild(timeLeft);
-
-    HDLabelTTF* caption = GxLabelTTFUtil::createWithSize8(GxLocalize("lbl_ready_in"));
-    caption->setAnchorPoint({0.5f, 0});
-    caption->setPosition({size.width / 2, size.height + 1});
-    caption->setScale(0.65f);
-    caption->setColor(kReadyInColor);
-    bar->addChild(caption, 100);
+    addLabel(bar, getLocalizedStringForStartDate(start, duration), 8, centered()).scale(0.7f).color(kTimeLeftColor);
+    addLabel(bar, GxLocalize("lbl_ready_in"), 8, ofParent(0.5f, 1) + GxPoint{0, 1})
+        .anchor(0.5f, 0)
+        .scale(0.65f)
+        .color(kReadyInColor)
+        .z(100);
     return bar;
 }

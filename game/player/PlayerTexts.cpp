@@ -9,6 +9,7 @@
 #include "ext/GxLocalize.h"
 #include "platform/PlatformInterface.h"
 #include "services/GameManager.h"
+#include "ui/Layout.h"
 
 #include <cmath>
 
@@ -75,12 +76,11 @@ std::string shortened(float value) {
 
 HDLabelTTF* createValueLabel(const std::string& number, const char* unit = nullptr) {
     HDLabelTTF* label = GxLabelTTFUtil::create(number, kValueFontSize);
-    if (unit) {
-        HDLabelTTF* unitLabel = GxLabelTTFUtil::create(GxLocalize(unit), kValueFontSize);
-        unitLabel->setAnchorPoint({0, 0});
-        unitLabel->setPosition({label->getContentSize().width + 1, 0});
-        label->addChild(unitLabel, 1, kUnitLabelTag);
-    }
+    if (unit)
+        addLabel(label, GxLocalize(unit), kValueFontSize, {label->getContentSize().width + 1, 0})
+            .anchor(0, 0)
+            .z(1)
+            .tag(kUnitLabelTag);
     return label;
 }
 

@@ -96,11 +96,8 @@ GxSprite* addBadge(GxSprite* sprite, int count) {
     badge->setPosition(GxPoint(box.width / sprite->getScaleX(), height) * 0.95f);
 
     const std::string text = std::to_string(count);
-    HDLabelTTF* number = GxLabelTTFUtil::create(text, text.size() > 1 ? 10 : 12);
-    number->setPosition(pictureSize(badge).center());
+    HDLabelTTF* number = addLabel(badge, text, text.size() > 1 ? 10 : 12, centered()).z(1).tag(kBadgeNumberTag);
     GxSpriteExt::makeShadowSprite(number)->setOpacity(255);
-
-    badge->addChild(number, 1, kBadgeNumberTag);
     sprite->addChild(badge, 1, MarkTags::kBadge);
     return badge;
 }
@@ -169,12 +166,10 @@ HDLabelTTF* Player::getLabelForRessources(const std::string& resource, double am
     if (look == std::end(kResources))
         return label;
 
-    const GxSize size = label->getContentSize();
-    GxSprite* symbol = makeCrispSprite(look->symbol);
-    symbol->setScale(0.75f);
-    symbol->setPosition({resource == "reputation" ? size.width + 8 : -8, size.height / 2});
     label->setColor(look->color);
-    label->addChild(symbol, 1, kSymbolTag);
+    const Place place =
+        resource == "reputation" ? ofParent(1, 0.5f) + GxPoint{8, 0} : ofParent(0, 0.5f) + GxPoint{-8, 0};
+    addAt(label, makeCrispSprite(look->symbol), place).scale(0.75f).z(1).tag(kSymbolTag);
     return label;
 }
 
@@ -182,17 +177,14 @@ HDLabelTTF* Player::getVariationLabelForPercentage(int percent) {
     HDLabelTTF* label = makeVariationLabel(percent, GxLocalize("lbl_percent_sign").c_str(), "-");
     const GxColor3B color = percent > 0 ? kBrightGreen : kRed;
 
-    GxSprite* arrow = makeCrispSprite("switchBoxArrow.png");
-    arrow->setPosition({label->getContentSize().width + 6, label->getContentSize().height / 2});
-    arrow->setColor(color);
-    arrow->setRotation(percent > 0 ? 90 : -90);
-    if (percent == 0)
-        arrow->setScale(0);
-    GxSpriteExt::makeShadowSprite(arrow)->setPosition({0, -1});
-    arrow->runAction(
-        GxRepeat::create(GxSequence::create({GxMoveBy::create(0.2f, {0, 4}), GxMoveBy::create(0.2f, {0, -4})}), 4));
-    label->addChild(arrow, 0, kArrowTag);
-
+    GxAction* hop = GxSequence::create({GxMoveBy::create(0.2f, {0, 4}), GxMoveBy::create(0.2f, {0, -4})});
+    addAt(label, makeCrispSprite("switchBoxArrow.png"), ofParent(1, 0.5f) + GxPoint{6, 0})
+        .scale(percent == 0 ? 0 : 1)
+        .rotation(percent > 0 ? 90 : -90)
+        .color(color)
+        .shadow({0, -1})
+        .tag(kArrowTag)
+        .run(GxRepeat::create(hop, 4));
     GxSpriteExt::makeSpriteBlink(label, kGxWhite, color, 8, 0.1f);
     return label;
 }
@@ -274,10 +266,10 @@ GxNode* Player::makeLimitedTimeOfferText(GxSprite* card) {
 HDLabelTTF* Player::makeBestValueLabel(GxSprite* card) {
     if (!card)
         return nullptr;
-    HDLabelTTF* title = GxLabelTTFUtil::createWithSize16(GxLocalize("title_card_best_value"));
-    title->setScale(0.8f);
-    title->setPosition({pictureSize(card).width / 2, -16});
-    card->addChild(title, 1, kBestValueTag);
+    HDLabelTTF* title = addLabel(card, GxLocalize("title_card_best_value"), 16, {pictureSize(card).width / 2, -16})
+                            .scale(0.8f)
+                            .z(1)
+                            .tag(kBestValueTag);
     GxSpriteExt::makeShadowSprite(title)->setOpacity(255);
     makeStrobeAction(title, kBestValueColor, kGxWhite);
     return title;
@@ -289,25 +281,15 @@ void Player::makeDiscountedPriceForSprite(GxSprite* card, int oldPrice, const st
     HDLabelTTF* price = getLabelForRessources(resource, oldPrice);
     GxSpriteExt::makeShadowSprite(price);
 
-    GxSprite* line = GxSprite::createOrEmpty("whiteSquare.png", {0, 0, price->getContentSize().width, 1});
-    line->setColor(kRed);
-    line->setPosition(price->getContentSize().center());
-    price->addChild(line);
-
-    price->setAnchorPoint({0, 0});
-    price->setPosition({0, pictureSize(card).height + 10});
-    card->addChild(price);
+    addBand(price, {price->getContentSize().width, 1}, kRed, centered());
+    addAt(card, price, {0, pictureSize(card).height + 10}).anchor(0, 0);
 }
 
 GxSprite* Player::makeDiscountCircleForSprite(GxSprite* card, int percent, const std::string& side) {
     if (!card)
         return nullptr;
     GxSprite* circle = GxSprite::createOrEmpty(percent < 0 ? "discountRedCircle.png" : "discountGreenCircle.png");
-    HDLabelTTF* label = GxLabelTTFUtil::createWithSize16(signedText(percent, "%"));
-    label->setScale(std::min(1.0f, 0.7f * pictureSize(circle).width / label->getContentSize().width));
-    label->setPosition(pictureSize(circle).center());
-    GxSpriteExt::makeShadowSprite(label);
-    circle->addChild(label);
+    addLabel(circle, signedText(percent, "%"), 16, centered()).shrinkToWidth(0.7f * pictureSize(circle).width).shadow();
 
     const GxSize inset = pictureSize(circle) * 0.125f;
     circle->setPosition({side == "left" ? inset.width : pictureSize(card).width - inset.width,

@@ -15,6 +15,7 @@
 #include "products/CarLockManager.h"
 #include "products/CarRenderer.h"
 #include "research/ResearchManager.h"
+#include "ui/Layout.h"
 #include "ui/Palette.h"
 
 namespace {
@@ -124,13 +125,12 @@ void Car::showModelToCome() {
     selectLabel_->setPosition(selectLabel_->getPosition() + GxPoint(0, 10));
     selectLabel_->setString(GxLocalize("lbl_workline_start"));
 
-    GxSprite* star = GxSprite::createOrEmpty("stars2.png");
-    star->setOpacity(120);
-    star->setColor(kBrightGold);
-    star->setBlendFunc(kGxBlendAdditive);
-    star->setPosition(selectLabel_->getContentSize().center());
-    star->runAction(GxRepeatForever::create(GxRotateBy::create(2, 360)));
-    selectLabel_->addChild(star, -1);
+    addSprite(selectLabel_, "stars2.png", centered())
+        .opacity(120)
+        .color(kBrightGold)
+        .z(-1)
+        .run(GxRepeatForever::create(GxRotateBy::create(2, 360)))
+        ->setBlendFunc(kGxBlendAdditive);
 }
 
 void Car::showPriceOf(int model) {

@@ -25,23 +25,19 @@ constexpr float kRewardDropHeight = 200;
 constexpr float kSecondsUntilImpact = 0.2f;
 
 void addHalo(GxNode* show) {
-    GxSprite* halo = GxSprite::createOrEmpty("rayOfLight.png");
-    halo->setScale(4);
-    halo->setOpacity(0);
-    halo->setColor({255, 255, 0});
-    halo->setBlendFunc(kGxBlendAdditive);
-    halo->runAction(GxRepeatForever::create(GxRotateBy::create(1, 360)));
-    halo->runAction(GxSequence::create({GxFadeIn::create(0.2f), GxDelay::create(0.5f), GxFadeOut::create(0.5f)}));
-    show->addChild(halo, 15);
+    addSprite(show, "rayOfLight.png", {0, 0})
+        .scale(4)
+        .opacity(0)
+        .color({255, 255, 0})
+        .z(15)
+        .run(GxRepeatForever::create(GxRotateBy::create(1, 360)))
+        .run(GxSequence::create({GxFadeIn::create(0.2f), GxDelay::create(0.5f), GxFadeOut::create(0.5f)}))
+        ->setBlendFunc(kGxBlendAdditive);
 }
 
 /// One picture holds the beam and, below it, the pool of light at its foot.
 GxSprite* addRay(GxNode* show, const GxRect& part, GxPoint position) {
-    GxSprite* ray = GxSprite::createOrEmpty("speedUpRay.png", part);
-    ray->setScale(0.2f);
-    ray->setPosition(position);
-    show->addChild(ray, -5);
-    return ray;
+    return addAt(show, GxSprite::createOrEmpty("speedUpRay.png", part), position).scale(0.2f).z(-5);
 }
 
 GxAction* flicker(float x, float y) {

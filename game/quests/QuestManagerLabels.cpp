@@ -13,6 +13,7 @@
 #include "quests/Quest.h"
 #include "racing/RacingManager.h"
 #include "research/ResearchManager.h"
+#include "ui/Layout.h"
 #include "ui/Palette.h"
 
 #include <cmath>
@@ -129,12 +130,10 @@ HDLabelTTF* QuestManager::getStringForObjectiveDic(const RHDict& objective) cons
     if (StringUtils::hasSuffix(text, "."))
         text.pop_back();
 
-    HDLabelTTF* valueLabel = GxLabelTTFUtil::create(value, kFontSize);
-    valueLabel->setColor({127, 0, 255});
-    valueLabel->setAnchorPoint({0, 0});
-    valueLabel->setPosition({widthOf(sentence.substr(0, sentence.find('%'))), 0});
     HDLabelTTF* label = GxLabelTTFUtil::create(text, kFontSize);
-    label->addChild(valueLabel);
+    addLabel(label, value, kFontSize, {widthOf(sentence.substr(0, sentence.find('%'))), 0})
+        .anchor(0, 0)
+        .color({127, 0, 255});
     return label;
 }
 

@@ -11,6 +11,7 @@
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "research/ResearchCompleteBar.h"
+#include "ui/Layout.h"
 
 #include <algorithm>
 
@@ -36,11 +37,7 @@ void remindOfTheEnd(const RHDict& research, double secondsLeft) {
 }
 
 HDLabelTTF* addSmallLabel(GxNode* parent, const std::string& text, GxPoint position, int zOrder) {
-    HDLabelTTF* label = GxLabelTTFUtil::createWithSize8(text);
-    label->setPosition(position);
-    label->setScale(0.5f);
-    parent->addChild(label, zOrder);
-    return label;
+    return addLabel(parent, text, 8, position).scale(0.5f).z(zOrder);
 }
 
 } // namespace

@@ -10,6 +10,7 @@
 #include "ext/RHDict.h"
 #include "ext/StringUtils.h"
 #include "skeleton/GxSkeleton.h"
+#include "ui/Layout.h"
 #include "ui/Palette.h"
 
 #include <algorithm>
@@ -254,15 +255,14 @@ void DinoPuppet::setShadowVisible(bool visible) {
 void DinoPuppet::runStarAnimation() {
     if (starSprite_)
         return;
-    GxSprite* stars = GxSprite::createOrEmpty("stars2.png");
-    stars->setScale(skeletonSize_.width / std::max(stars->getContentSize().width, 1.0f));
-    stars->setPosition({0, 20});
-    stars->setOpacity(120);
-    stars->setColor(kBrightGold);
-    stars->setBlendFunc(kGxBlendAdditive);
-    stars->runAction(GxRepeatForever::create(GxRotateBy::create(2, 360)));
-    bodySkeleton_->addChild(stars, -1, kStarTag);
-    starSprite_ = stars;
+    starSprite_ = addSprite(bodySkeleton_, "stars2.png", {0, 20})
+                      .opacity(120)
+                      .color(kBrightGold)
+                      .z(-1)
+                      .tag(kStarTag)
+                      .run(GxRepeatForever::create(GxRotateBy::create(2, 360)));
+    starSprite_->setScale(skeletonSize_.width / std::max(starSprite_->getContentSize().width, 1.0f));
+    starSprite_->setBlendFunc(kGxBlendAdditive);
 }
 
 GxColor3B DinoPuppet::getColor() const {

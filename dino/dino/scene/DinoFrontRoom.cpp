@@ -4,6 +4,7 @@
 #include "ext/GxSpriteExt.h"
 #include "graphics/GxSpriteFrameCache.h"
 #include "player/Player.h"
+#include "ui/Layout.h"
 
 namespace {
 
@@ -37,10 +38,10 @@ bool DinoFrontRoom::init(GxNode* parent, GxPoint position, int index) {
 
     GxSprite* picture = GxSpriteExt::useAliasTexParams(getRoom());
     const GxSize size = picture->getTextureRect().size;
-    picture->setPosition({player->getLastRoomX(), size.height + kRoomBottom});
-    picture->setScale(kRoomScale);
-    picture->setAnchorPoint({0, 0.5f});
-    parent->addChild(picture, kRoomZ);
+    addAt(parent, picture, {player->getLastRoomX(), size.height + kRoomBottom})
+        .scale(kRoomScale)
+        .anchor(0, 0.5f)
+        .z(kRoomZ);
 
     const int end = static_cast<int>(player->getLastRoomX() + kRoomScale * size.width);
     player->setLastRoomX(index == kExitIndex ? end - kExitOverlap : end);
@@ -55,8 +56,8 @@ void DinoFrontRoom::buildProductionRoom(int index) {
 void DinoFrontRoom::buildExitWall() {
     const Player* player = Player::get();
     setRoom(GxSprite::createOrEmpty("factoryExitWall.png"));
-    GxSprite* pier = GxSprite::createWithTexture(getRoom()->getTexture(), kPierRect);
-    pier->setAnchorPoint({0, 0});
-    pier->setPosition(GxPoint(player->getLastRoomX() / 4, -player->getRavoOffSetY() / 2) + kPierOffset);
-    player->getWorldNode()->addChild(pier, kPierZ);
+    const GxPoint place = GxPoint(player->getLastRoomX() / 4, -player->getRavoOffSetY() / 2) + kPierOffset;
+    addAt(player->getWorldNode(), GxSprite::createWithTexture(getRoom()->getTexture(), kPierRect), place)
+        .anchor(0, 0)
+        .z(kPierZ);
 }

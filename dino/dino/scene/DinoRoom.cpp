@@ -3,6 +3,7 @@
 #include "dino/DinoPlayer.h"
 #include "ext/GxSpriteExt.h"
 #include "graphics/GxSpriteFrameCache.h"
+#include "ui/Layout.h"
 
 namespace {
 
@@ -36,10 +37,7 @@ bool DinoRoom::init(GxNode* parent, GxPoint position, int roomType) {
     updateLogo();
 
     Player* player = Player::get();
-    roomSprite_->setPosition({player->getLastRoomX(), kRoomY});
-    roomSprite_->setScale(kRoomScale);
-    roomSprite_->setAnchorPoint({0, 0});
-    parent->addChild(roomSprite_, kRoomZ);
+    addAt(parent, roomSprite_.data(), {player->getLastRoomX(), kRoomY}).scale(kRoomScale).anchor(0, 0).z(kRoomZ);
     player->setLastRoomX(static_cast<int>(player->getLastRoomX() + kRoomScale * width));
     gxLog("ROOM END %i", roomType);
     return true;
