@@ -279,7 +279,7 @@ void finishNowLayer::exitMenu() {
     settleOrder();
     if (std::exchange(isClosed_, true))
         return;
-    if (needThisMenu_)
+    if (needThisMenu_ && needThisMenu_->acceptsTouches()) // Else he is paying there, and must see that he waits.
         needThisMenu_->exitMenu();
     MenuScreen::exitMenu();
 }
