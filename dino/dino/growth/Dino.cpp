@@ -57,8 +57,8 @@ void Dino::restoreAllParameters() {
     loadCarSprite();
     if (carBuildingStep_ < 1)
         return;
-    if (carBuildingStep_ == kParkStep && !goToParking_) // It was on its way, and sets off again.
-        carBuildingStep_ = kCheckStep;
+    if (carBuildingStep_ == kParkStep) // It may have been on its way, and sets off again.
+        goToParking_ = true;
     if (carBuildingStep_ <= kParkStep)
         kSteps[carBuildingStep_ - 1](*this, registry_)->restore();
     removeSelectLabel();
