@@ -64,10 +64,15 @@ CustomerFindMeBox* createHunt() {
     return CustomerFindMeBox::create(wanted, isFirstOfTheDay);
 }
 
+/// He may have welcomed it in the album before he could be told.
+bool isAnyNewInAlbum() {
+    return !Player::get()->getCarCollectionPool()->isEmpty();
+}
+
 void announceIfCollected(int carIndex) {
     for (const GxString* model : GxForeach<GxString>(Player::get()->getCarCollectionPool())) {
         if (model->intValue() == carIndex && popupsAreOn())
-            return Notices::add({"new species", EventPrompt::createForNewCarInCollection});
+            return Notices::add({"new species", EventPrompt::createForNewCarInCollection, isAnyNewInAlbum});
     }
 }
 
