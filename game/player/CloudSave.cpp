@@ -15,7 +15,6 @@
 #include "storage/DiskDataManager.h"
 
 #include <algorithm>
-#include <limits>
 
 namespace {
 
@@ -50,21 +49,23 @@ void send(const std::string& game, const std::string& folder, const std::functio
     const std::string path = PlatformInterface::getDocumentPath(kUploadedCopyName);
     if (game.empty() || !GxFileUtils::writeFile(path, game))
         return answer(false);
-    CloudFolder::file(folder + SaveFile::kPlayer)->uploadToCloud(path, [answer](GxCloudError* error) {
+    const RHDict sent = CloudSaveFiles::readMainSave(path);
+    CloudSaveFiles::rememberAsOwn(sent, /*hasArrived*/ false);
+    CloudFolder::file(folder + SaveFile::kPlayer)->uploadToCloud(path, [answer, sent](GxCloudError* error) {
         if (error)
             gxLog("upload to cloud - %s", error->prettyPrint());
+        else
+            CloudSaveFiles::rememberAsOwn(sent, /*hasArrived*/ true);
         answer(!error);
     });
     PlatformInterface::removeFile(path);
 }
 
-void backUpOverThatOf(int mostExperience) {
+void backUpOver(bool (*isReplaceable)(const RHDict& cloudSave)) {
     const std::string userId = GameManager::get()->getCurrentUserId();
     CloudSave::look(userId, [=](const std::optional<RHDict>& save) {
-        const int ownExperience = Player::get()->getGeneralXpValue();
         const bool isSamePlayer = userId == GameManager::get()->getCurrentUserId();
-        if (save && isSamePlayer && ownExperience > 0 &&
-            save->getInt(CloudSaveFiles::kExperienceKey) <= std::min(mostExperience, ownExperience))
+        if (save && isSamePlayer && Player::get()->getGeneralXpValue() > 0 && isReplaceable(*save))
             send(packCurrentGame(), CloudFolder::ofPlayer(), [](bool) {});
     });
 }
@@ -132,12 +133,18 @@ void CloudSave::backUp(Step then) {
     });
 }
 
+bool CloudSave::mayReplace(const RHDict& cloudSave) {
+    return cloudSave.isNull() ||
+           (CloudSaveFiles::isOwn(cloudSave) &&
+            cloudSave.getInt(CloudSaveFiles::kExperienceKey) <= Player::get()->getGeneralXpValue());
+}
+
 void CloudSave::backUpQuietly() {
-    backUpOverThatOf(std::numeric_limits<int>::max());
+    backUpOver(mayReplace);
 }
 
 void CloudSave::backUpFirstTime() {
-    backUpOverThatOf(0);
+    backUpOver([](const RHDict& cloudSave) { return cloudSave.isNull(); });
 }
 
 RHDict CloudSave::lastCompared() {

@@ -14,7 +14,10 @@ using Step = std::function<void()>;
 
 /// Sends the game as it is now. One object holds all of it, so a backup that breaks off leaves the last one whole.
 void backUp(Step then = {});
-// Without a window. A game that is further along is never overwritten.
+/// Whether a backup may take its place unasked: it is an earlier state of this device's game, or none at all. Another
+/// device's may be the only copy of its factory.
+bool mayReplace(const RHDict& cloudSave);
+// Without a window, and only what may be replaced unasked.
 void backUpQuietly();
 void backUpFirstTime();
 

@@ -3,6 +3,7 @@
 #include "base/GxNumbers.h"
 #include "files/GxFileUtils.h"
 #include "files/GxPropertyListSerialization.h"
+#include "files/GxUserSettings.h"
 #include "files/GxWriteQueue.h"
 #include "platform/PlatformInterface.h"
 #include "player/BoughtCash.h"
@@ -20,6 +21,9 @@
 namespace {
 
 constexpr const char* kFilesKey = "files";
+constexpr const char* kTimeKey = "timeStamp";
+constexpr const char* kOwnSaveSetting = "ownCloudSave";
+constexpr const char* kSentSaveSetting = "sentCloudSave";
 
 using BytesByPath = std::map<std::string, std::optional<std::string>>;
 
@@ -169,7 +173,7 @@ std::string CloudSaveFiles::pack() {
             files.setString(name, GxFileUtils::get()->readFile(path).value_or(""));
     }
     const RHDict game = RHDict::create();
-    game.copyKeysFromDict({kExperienceKey, "generalPlayerLevel", "generalCashValue", "version", "timeStamp"},
+    game.copyKeysFromDict({kExperienceKey, "generalPlayerLevel", "generalCashValue", "version", kTimeKey},
                           readMainSave(mainPath));
     game.setDictionary(kFilesKey, files.data());
     return GxPropertyListSerialization::toXML(game.data());
@@ -192,6 +196,18 @@ std::vector<std::string> CloudSaveFiles::unpack(const std::string& path) {
     return names;
 }
 
+bool CloudSaveFiles::isOwn(const RHDict& mainSave) {
+    const std::string time = mainSave.getString(kTimeKey);
+    const auto isIn = [&](const char* setting) { return GxUserSettings::get()->getStringForKey(setting) == time; };
+    return !time.empty() && (isIn(kOwnSaveSetting) || isIn(kSentSaveSetting));
+}
+
+void CloudSaveFiles::rememberAsOwn(const RHDict& mainSave, bool hasArrived) {
+    GxUserSettings::get()->setStringForKey(hasArrived ? kOwnSaveSetting : kSentSaveSetting,
+                                           mainSave.getString(kTimeKey));
+    GxUserSettings::get()->flush();
+}
+
 std::string CloudSaveFiles::downloadNameOf(const std::string& name) {
     return name + "_server";
 }
@@ -211,6 +227,8 @@ bool CloudSaveFiles::installDownloads(std::vector<std::string> names, const std:
     const bool isSamePlayer = userId == GameManager::get()->getCurrentUserId();
     const bool installed = areDownloadsComplete(names) && setOwner(userId, names) &&
                            keepLanguageAndCash(isSamePlayer, names) && replaceSaveFiles(names);
+    if (installed)
+        rememberAsOwn(readMainSave(pathOf(SaveFile::kPlayer)), /*hasArrived*/ true);
     removeDownloads();
     return installed;
 }

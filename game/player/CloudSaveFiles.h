@@ -25,6 +25,11 @@ std::vector<std::string> unpack(const std::string& path);
 /// One of the files in such a document; empty when it isn't there.
 RHDict readPacked(const RHDict& game, const std::string& name);
 
+/// Whether this device's game goes on from that save in the cloud: the last one that it has sent or loaded.
+bool isOwn(const RHDict& mainSave);
+/// Call it before sending, too: a save can arrive although its answer is lost.
+void rememberAsOwn(const RHDict& mainSave, bool hasArrived);
+
 /// The name under which a save file is downloaded.
 std::string downloadNameOf(const std::string& name);
 void removeDownloads();

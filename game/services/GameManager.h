@@ -128,7 +128,11 @@ public:
     void addFriend(GxDictionary* record, const std::string& friendType);
     /// What the new record lacks stays: the friend's counters and scores.
     void updateFriend(GxDictionary* record, const std::string& friendType);
-    void addFriendByID(const std::string& id, const std::string& friendType, FlagCallback callback = {});
+    void addFriendByID(const std::string& id, const std::string& friendType, FlagCallback callback);
+    /// For what makes a friend only once, as a code: the backend is asked until it answers, also after a restart.
+    void addFriendByID(const std::string& id, const std::string& friendType);
+    /// For the outbox: asks once for such a friend.
+    static void lookUpFriend(const RHDict& wanted, FlagCallback answered);
     void acceptFriendRequest(const std::string& id, const std::string& friendType);
     void inviteFriends();
 

@@ -2,10 +2,12 @@
 
 #include "base/GxLog.h"
 #include "events/EventManager.h"
+#include "ext/GxForeach.h"
 #include "ext/RHArray.h"
 #include "online/GameServices.h"
 #include "online/SocialUser.h"
 #include "player/Player.h"
+#include "services/Outbox.h"
 
 GxDictionary* GameManager::getFriendByID(const std::string& id) const {
     const RHArray friends = allGamePlayingFriends_;
@@ -55,9 +57,27 @@ void GameManager::addFriendByID(const std::string& id, const std::string& friend
                                   addFriend(user, friendType);
                               else
                                   gxLog(found ? "NOT VALID userId = %s" : "USER DOESN'T EXIST userId = %s", id.c_str());
-                              if (callback)
-                                  callback(added);
+                              callback(added);
                           });
+}
+
+void GameManager::addFriendByID(const std::string& id, const std::string& friendType) {
+    if (id.empty() || id == getCurrentUserId())
+        return gxLog("NOT VALID userId = %s", id.c_str());
+    const RHDict wanted = RHDict::create();
+    wanted.setString("id", id);
+    wanted.setString("friendType", friendType);
+    Outbox::get()->send(Outbox::kFriend, id, wanted);
+}
+
+void GameManager::lookUpFriend(const RHDict& wanted, FlagCallback answered) {
+    // A list also answers when nobody has that id.
+    GxArray* ids = GxArray::create({GxString::create(wanted.getString("id"))});
+    game::People::getUsers(ids, [wanted, answered](bool success, game::Error*, GxArray* users) {
+        for (game::User* user : GxForeach<game::User>(users))
+            GameManager::get()->addFriend(user, wanted.getString("friendType"));
+        answered(success);
+    });
 }
 
 void GameManager::acceptFriendRequest(const std::string& id, const std::string& friendType) {

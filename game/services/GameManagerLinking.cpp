@@ -46,18 +46,18 @@ void showLinked() {
     player().addPopupWindow(EventPrompt::createForSuccessLinkSocialAccount({}), 0);
 }
 
-/// It can be loaded elsewhere only once it is in the cloud. Whether it replaces one that is further along, he decides.
+/// It can be loaded elsewhere only once it is in the cloud. Whether it replaces another one there, he decides.
 void saveLinkedGame() {
     CloudSave::look(GameManager::get()->getCurrentUserId(), [](const std::optional<RHDict>& save) {
         player().hideLoadingCircle();
         const int experience = player().getGeneralXpValue();
-        if (save && save->getInt(CloudSaveFiles::kExperienceKey) > experience)
-            player().addPopupWindow(EventPrompt::createForSuccessLinkSocialAccount(&EventPrompt::compareWithCloudSave),
-                                    0);
-        else if (experience == 0)
+        if (save && CloudSave::mayReplace(*save) && experience > 0)
+            CloudSave::backUp(showLinked);
+        else if (save && save->isNull())
             showLinked(); // What has only just begun is saved at a later login.
         else
-            CloudSave::backUp(showLinked);
+            player().addPopupWindow(EventPrompt::createForSuccessLinkSocialAccount(&EventPrompt::compareWithCloudSave),
+                                    0);
     });
 }
 
@@ -81,12 +81,11 @@ void loadGameOf(const std::string& userId, const AttemptPtr& attempt) {
     });
 }
 
-/// It needs an account to be found by, and no save of the same player that is further along.
+/// It needs an account to be found by, and no other save in its place there.
 bool canStayInCloud(const RHDict& cloudSave) {
     const tulvex::QVUser* user = QVManager::get()->getUser();
-    const int experience = player().getGeneralXpValue();
-    return user && !(user->facebookId().empty() && user->getStoreId().empty()) && experience > 0 &&
-           cloudSave.getInt(CloudSaveFiles::kExperienceKey) <= experience;
+    return user && !(user->facebookId().empty() && user->getStoreId().empty()) && player().getGeneralXpValue() > 0 &&
+           CloudSave::mayReplace(cloudSave);
 }
 
 void askForExchange(const std::string& userId, const SavedFactory& factory, const AttemptPtr& attempt) {

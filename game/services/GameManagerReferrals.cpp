@@ -165,7 +165,11 @@ void GameManager::verifyReferalCode(const std::string& code) {
 }
 
 void GameManager::addFriendByReferalCode(const std::string& code) {
-    withOwnerOf(code, [this](const std::string& userId) { addFriendByID(userId, getBuildFriendType()); });
+    withOwnerOf(code, [this](const std::string& userId) {
+        if (userId == getCurrentUserId())
+            return EventManager::get()->makeAFriendErrorRequestEvent(userId);
+        addFriendByID(userId, getBuildFriendType());
+    });
 }
 
 void GameManager::checkIfUserHasActivatedReferalCode(const std::string& userId) {

@@ -5,6 +5,7 @@
 #include "player/Player.h"
 #include "player/ReferralFile.h"
 #include "player/SaveFileNames.h"
+#include "services/GameManager.h"
 #include "services/MessageList.h"
 #include "services/PublicProfile.h"
 #include "storage/DiskDataManager.h"
@@ -25,11 +26,9 @@ constexpr const char* kMayHaveArrived = "mayHaveArrived";
 constexpr struct {
     const char* kind;
     void (*send)(const RHDict& content, Outbox::Done done);
-} kSenders[] = {{Outbox::kRequest, MessageList::deliver},
-                {Outbox::kErasure, MessageList::erase},
-                {Outbox::kReferral, ReferralFile::enter},
-                {Outbox::kName, PublicProfile::sendName},
-                {Outbox::kPicture, PublicProfile::sendPicture}};
+} kSenders[] = {{Outbox::kRequest, MessageList::deliver}, {Outbox::kErasure, MessageList::erase},
+                {Outbox::kReferral, ReferralFile::enter}, {Outbox::kFriend, GameManager::lookUpFriend},
+                {Outbox::kName, PublicProfile::sendName}, {Outbox::kPicture, PublicProfile::sendPicture}};
 
 std::string keyOf(const std::string& kind, const std::string& name) {
     return kind + ' ' + name;

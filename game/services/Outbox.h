@@ -17,6 +17,7 @@ public:
     static constexpr const char* kRequest = "request";
     static constexpr const char* kErasure = "erasure";
     static constexpr const char* kReferral = "referral";
+    static constexpr const char* kFriend = "friend";
     static constexpr const char* kName = "name";
     static constexpr const char* kPicture = "picture";
 

@@ -27,7 +27,7 @@ void withIdOf(const std::string& profile, std::function<void(const std::string& 
 
 void befriend(const std::string& profile) {
     withIdOf(profile, [](const std::string& userId) {
-        GameManager::get()->addFriendByID(userId, GameManager::get()->getBuildFriendType());
+        GameManager::get()->addFriendByID(userId, GameManager::get()->getBuildFriendType(), [](bool) {});
     });
 }
 

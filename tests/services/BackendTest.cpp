@@ -271,12 +271,13 @@ TEST_F(Backend, APurchaseStaysOpenUntilItsGoodsAreOnTheDisk) {
     EXPECT_TRUE(stepUntil([] { return journalCount("jniQV.finishTransaction") > 0; }));
 }
 
-TEST(LocalKeys, AreMadeAnewWhereOneIsMissing) {
+TEST(LocalKeys, AreMadeAnewWhereOneIsMissingOrEmpty) {
     const std::string folder = temporaryFolder() + "server/backend/keys/";
-    writeFile(folder + "backend.json", R"({"appId":"kept"})");
+    writeFile(folder + "backend.json", R"({"appId":"kept","registrationText":"","sessionKey":null})");
     TestServer::start();
     EXPECT_EQ(GxSettings::get("backend_app_id", ""), "kept");
     EXPECT_NE(GxSettings::get("backend_salt", ""), "");
+    EXPECT_NE(GxSettings::get("backend_registration_text", ""), "");
 }
 
 struct ServerFirst {

@@ -14,24 +14,24 @@ record BackendKeys(String appId, String salt, String registrationText, String se
     private static final int SALT_LENGTH = 11;
     private static final int KEY_LENGTH = 40;
 
-    /** A key that is missing is made anew, as a damaged file is; the others stay, with the accounts that need them. */
+    /** A key that is missing or empty is made anew, as a damaged file is; the others stay, with the accounts that need them. */
     static BackendKeys of(Records records) throws IOException {
         return records.inTurn(() -> {
             JSONObject kept = records.get("keys", "backend");
             JSONObject keys = kept == null ? new JSONObject() : kept;
-            int before = keys.length();
+            String before = keys.toString();
             BackendKeys made = new BackendKeys(
                 key(keys, "appId", UUID.randomUUID().toString()), key(keys, "salt", random(SALT_LENGTH)),
                 key(keys, "registrationText", random(KEY_LENGTH)), key(keys, "sessionKey", random(KEY_LENGTH)),
                 key(keys, "receiptKey", random(KEY_LENGTH)));
-            if (keys.length() > before)
+            if (!keys.toString().equals(before))
                 records.put("keys", "backend", keys);
             return made;
         });
     }
 
     private static String key(JSONObject keys, String name, String fresh) throws JSONException {
-        if (!keys.has(name))
+        if (!(keys.opt(name) instanceof String kept) || kept.isEmpty())
             keys.put(name, fresh);
         return keys.getString(name);
     }
