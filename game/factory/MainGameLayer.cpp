@@ -177,6 +177,8 @@ void MainGameLayer::addSky() {
 void MainGameLayer::restoreGame() {
     Player* player = Player::get();
     player->loadAllData();
+    if (player->getWorkerPool()->isEmpty()) // Their file is lost, and nobody else can earn him new ones.
+        spawnInitWorker();
     CarLockManager::get()->initRegisteredAchievements();
     if (firstRoom_)
         firstRoom_->updateLogo();

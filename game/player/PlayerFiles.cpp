@@ -252,6 +252,7 @@ void Player::loadPlayerData() {
         gxLogError("%s and its backup are unreadable: the player starts with a new game's values", SaveFile::kPlayer);
         lastTimeOfPlay_ = PlatformInterface::getCurrentTime();
         updateTimeSinceBoot();
+        generalXpValue_ = 1; // A game without any isn't saved, and gives way to the cloud's without a question.
     } else {
         loadDataFrom(save);
         setSaveVersion(save.getDouble("version"));
