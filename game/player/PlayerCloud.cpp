@@ -41,9 +41,10 @@ std::string clearedPathForComparison() {
     return path;
 }
 
+/// A save that is damaged in the cloud itself counts as none. Else it would keep out the mail, and the next backup.
 void concludeComparison(const Player::SaveComparison& callback, const Window& window, const std::string& path,
-                        const GxCloudError* error) {
-    const bool isVerdict = error ? CloudFolder::isMissing(error) : !readMainSave(path).isNull();
+                        const GxCloudFile& file, const GxCloudError* error) {
+    const bool isVerdict = CloudFolder::isMissing(error) || file.isDownloadProven() || !readMainSave(path).isNull();
     if (isVerdict) {
         if (window)
             window->uploadFinishAnimation();
@@ -118,17 +119,18 @@ void Player::checkIfSaveGameOnServerIsMoreAdvanced(SaveComparison callback, bool
     }
 
     const std::string path = clearedPathForComparison();
-    const auto conclude = [=](GxCloudError* error) {
-        if (error)
-            CloudFolder::logError("cloud file loading - ", error);
-        concludeComparison(callback, window, path, error);
-    };
-    CloudFolder::file(folder + SaveFile::kPlayer)->downloadFromCloud(path, [=](GxCloudError* error) {
+    const GxPointer<GxCloudFile> file = CloudFolder::file(folder + SaveFile::kPlayer);
+    file->downloadFromCloud(path, [=](GxCloudError* error) {
         if (!error)
-            return conclude(nullptr);
+            return concludeComparison(callback, window, path, *file, nullptr);
         CloudFolder::logError("cloud file loading - ", error);
-        CloudFolder::file(folder + DiskDataManager::getEncryptedFileName(SaveFile::kPlayer))
-            ->downloadFromCloud(path, conclude);
+        const GxPointer<GxCloudFile> former =
+            CloudFolder::file(folder + DiskDataManager::getEncryptedFileName(SaveFile::kPlayer));
+        former->downloadFromCloud(path, [=](GxCloudError* problem) {
+            if (problem)
+                CloudFolder::logError("cloud file loading - ", problem);
+            concludeComparison(callback, window, path, *former, problem);
+        });
     });
 }
 

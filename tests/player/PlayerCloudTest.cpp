@@ -224,16 +224,17 @@ TEST_F(PlayerCloud, ASingleFileIsErasedOnlyWhenAskedAndSent) {
 
 // ---- Comparison
 
-TEST_F(PlayerCloud, OnlyAMissingOrAReadableSaveGivesAVerdict) {
+TEST_F(PlayerCloud, OnlyWhatTheStorageVouchesForOrASaveThatReadsGivesAVerdict) {
     EXPECT_EQ(compare(), "local");
     EXPECT_TRUE(shows("Connected!"));
     const struct {
         std::string save;
         Behaviour server;
         const char* verdict;
-    } cases[] = {{mainSave(5), Behaviour::Ok, "local"}, {mainSave(6), Behaviour::Ok, "cloud"},
-                 {mainSave(6), Behaviour::Cut, "none"}, {mainSave(6), Behaviour::Dead, "none"},
-                 {"<plist><di", Behaviour::Ok, "none"}, {plist(""), Behaviour::Ok, "none"}};
+    } cases[] = {{mainSave(5), Behaviour::Ok, "local"},     {mainSave(6), Behaviour::Ok, "cloud"},
+                 {mainSave(6), Behaviour::Cut, "none"},     {mainSave(6), Behaviour::Dead, "none"},
+                 {mainSave(6), Behaviour::Garbled, "none"}, {"<plist><di", Behaviour::Ok, "local"},
+                 {plist(""), Behaviour::Ok, "local"}};
     for (const auto& [save, server, verdict] : cases) {
         awaitEnd();
         put("MB7/PlayerSaveData.dat", save);
