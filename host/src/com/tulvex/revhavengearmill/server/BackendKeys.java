@@ -14,7 +14,10 @@ record BackendKeys(String appId, String salt, String registrationText, String se
     private static final int SALT_LENGTH = 11;
     private static final int KEY_LENGTH = 40;
 
-    /** A key that is missing or empty is made anew, as a damaged file is; the others stay, with the accounts that need them. */
+    /**
+     * A key that is missing or empty is made anew, as a damaged file is; the others stay, with the accounts that need
+     * them.
+     */
     static BackendKeys of(Records records) throws IOException {
         return records.inTurn(() -> {
             JSONObject kept = records.get("keys", "backend");
