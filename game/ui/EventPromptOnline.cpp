@@ -258,8 +258,10 @@ EventPrompt* EventPrompt::createForAlreadyLink() {
 EventPrompt* EventPrompt::createForSuccessLinkSocialAccount(std::function<void()> done) {
     EventPromptData data = describe({"title_event_success_link_social_account", "lbl_event_success_link_social_account",
                                      "lbl_event_success_link_social_account2", "btn_ok"});
-    if (done)
+    if (done) {
         data.callback = [done](int) { done(); };
+        data.needsAnswer = true;
+    }
     return createWithData(data);
 }
 
