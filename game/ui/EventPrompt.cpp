@@ -80,7 +80,7 @@ bool EventPrompt::drawButtons() {
     if (hasTwo) {
         taps_.add(addButton(window_, "orangeButton.png", data_.button2Text, kCaptionFontSize, ofParent(0.25f, 0)),
                   &EventPrompt::validateRedButton);
-    } else {
+    } else if (!data_.needsAnswer) {
         GxSprite* close = GxSprite::createOrEmpty("closeButton.png");
         addAt(window_, close, ofParent(1, 1) + -close->getContentSize().center());
         taps_.add(close, &EventPrompt::eraseObject).asCloseButton();
