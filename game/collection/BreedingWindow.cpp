@@ -302,11 +302,12 @@ void BreedingWindow::computeRemainingTime() {
 }
 
 void BreedingWindow::offerSpeedUp() {
-    const auto price = [this] { return SpeedUpPrices::ofBreeding(finishDate_ - now()); };
+    const auto secondsLeft = [] { return RHDict(catalogue().getBreedStatus()).getDouble(kFinish) - now(); };
+    const auto price = [secondsLeft] { return SpeedUpPrices::ofBreeding(secondsLeft()); };
     finishNowLayer* popup =
         finishNowLayer::create(GxCallFunc::create(this, &BreedingWindow::speedUp),
                                GxCallFunc::create(this, &BreedingWindow::skipTime), finishDate_, price());
-    popup->followWork([] { return RHDict(catalogue().getBreedStatus()).getDouble(kFinish) - now(); });
+    popup->followWork(secondsLeft);
     popup->askPriceAfterVideo(price);
     Player::get()->addPopupWindow(popup, 0);
     popup->lowerWindow(50);

@@ -2,6 +2,7 @@
 
 #include "actions/GxInstantActions.h"
 #include "audio/GxAudio.h"
+#include "base/GxNotificationCenter.h"
 #include "base/GxNumbers.h"
 #include "base/GxText.h"
 #include "base/GxTime.h"
@@ -25,6 +26,7 @@ namespace {
 constexpr double kShortestSkippableWait = 50;
 constexpr float kSecondsBetweenLooks = 1;
 constexpr const char* kAnalyticsUse = "finish now";
+constexpr const char* kWaitShortened = "Event.WaitShortened";
 constexpr float kHeldButtonScale = 1.4f;
 constexpr int kContentZ = 11;
 
@@ -103,6 +105,11 @@ double finishNowLayer::getSecondsLeft() const {
 void finishNowLayer::followWork(std::function<double()> secondsLeft) {
     getSecondsOfWork_ = std::move(secondsLeft);
     update(0);
+}
+
+void finishNowLayer::askPriceAfterVideo(std::function<int()> price) {
+    getNewPrice_ = std::move(price);
+    videoListener_.beginListen(kWaitShortened, [this] { showNewPrice(); });
 }
 
 void finishNowLayer::lowerWindow(float points) {
@@ -247,10 +254,15 @@ void finishNowLayer::onVideoWatched() {
     } else {
         endTime_ -= kSecondsPerVideo;
         updateCallback_->update(1);
-        if (getNewPrice_)
-            price_ = getNewPrice_();
-        priceLabel_->setString(std::to_string(price_));
+        GxNotificationCenter::get()->postNotification(kWaitShortened);
     }
+}
+
+void finishNowLayer::showNewPrice() {
+    if (isClosed_ || getSecondsLeft() < 0)
+        return;
+    price_ = getNewPrice_();
+    priceLabel_->setString(std::to_string(price_));
 }
 
 void finishNowLayer::validateSpeedUp() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ext/NotificationListener.h"
 #include "ui/Window.h"
 
 #include <functional>
@@ -23,8 +24,9 @@ public:
     ~finishNowLayer() override;
     using MenuScreen::init;
     bool init(GxCallFunc* onDone, GxCallFunc* onUpdate, double endTime, int price);
-    /// A video makes the rest of the wait cheaper. The callbacks' receiver lives as long as this may be asked.
-    void askPriceAfterVideo(std::function<int()> price) { getNewPrice_ = std::move(price); }
+    /// A video makes the rest of the wait cheaper, also one that was begun in an earlier popup. The callbacks' receiver
+    /// lives as long as this may be asked.
+    void askPriceAfterVideo(std::function<int()> price);
     /// For a wait without a date, since work rests in the background: what is left at the crew's pace. Also where the
     /// next wait may have begun when a video ends. Negative once it is over.
     void followWork(std::function<double()> secondsLeft);
@@ -59,6 +61,7 @@ private:
     void settleOrder();
     void showRewardedVideo();
     void onVideoWatched();
+    void showNewPrice();
     void validateSpeedUp();
 
     GxPointer<GxCallFunc> doneCallback_;
@@ -66,6 +69,7 @@ private:
     double endTime_ = 0;
     int price_ = 0;
     std::function<int()> getNewPrice_;
+    NotificationListener videoListener_;
     std::function<double()> getSecondsOfWork_;
     bool hasVideo_ = false;
     /// The buy button is on its way down and up; cash and wait are settled at its end.
