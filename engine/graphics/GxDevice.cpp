@@ -19,8 +19,8 @@ constexpr int kLastMipmapLevel = 2;
 /// Stored pixels a drawn one. With the shader's bias, GL takes the next level a little later.
 constexpr float kShrinkingWithMipmaps = 2.1f;
 /// Beyond this, the picture files that were not drawn for longest leave GL. They are decoded again when they are
-/// needed, so the factory with a window over it, about 100 MB in a late game, has to fit.
-constexpr std::size_t kRoomForFiles = 112 << 20;
+/// needed, which costs a frame 10 to 20 ms. The factory of a late game takes most of this room.
+constexpr std::size_t kRoomForFiles = 96 << 20;
 
 constexpr const char* kVertexShader = R"(
 attribute vec4 a_position;
