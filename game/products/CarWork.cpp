@@ -111,9 +111,9 @@ void Car::onTouchEnded(const GxTouch& touch) {
     if (GxTouchDispatcher::get()->isDrag())
         return;
     const Worker* worker = WorkerManager::get()->getWorkerClicked();
-    const bool isForHungryWorker = worker && worker->getCurState() == Worker::kHungry;
-    const bool isOnProduct = !isForHungryWorker && isTouchedBy(touch);
-    const bool isOnArrow = !isForHungryWorker && GxSpriteExt::doStandardCheck(clickArrow_, touch);
+    const bool isForWorker = worker && worker->getCurState() != Worker::kIdle;
+    const bool isOnProduct = !isForWorker && isTouchedBy(touch);
+    const bool isOnArrow = !isForWorker && GxSpriteExt::doStandardCheck(clickArrow_, touch);
     const bool isOnSpeedUp = speedUpTouched(touch);
     if (isOnArrow && Player::get()->cheatAreOn() && carToBuild_ != 0)
         cheatEndFactory();
@@ -147,6 +147,8 @@ void Car::validateClick(GxObject* sender) {
         takeIn(*dropped);
     else
         goOn();
+    if (getPhase() == Phase::Empty || getPhase() == Phase::Ready)
+        setToolAlert(); // It still waits for the player.
 }
 
 void Car::goOn() {
