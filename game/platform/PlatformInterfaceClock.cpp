@@ -33,6 +33,17 @@ void replaceFirst(std::string& format, std::string_view letters, std::string_vie
         format.replace(at, letters.size(), replacement);
 }
 
+/// The pattern letter Z reads "+0900", but neither "+09:00" nor "Z". The letter X, which does, is missing on older
+/// phones.
+std::string withPlainOffset(std::string date) {
+    if (StringUtils::hasSuffix(date, "Z"))
+        return date.replace(date.size() - 1, 1, "+0000");
+    const std::size_t sign = date.find_last_of("+-");
+    if (sign != std::string::npos && sign + 6 == date.size() && date[sign + 3] == ':')
+        date.erase(sign + 3, 1);
+    return date;
+}
+
 } // namespace
 
 double PlatformInterface::getCurrentTime() {
@@ -56,7 +67,8 @@ std::string PlatformInterface::formatCurrentTime(const std::string& pattern) {
 
 double PlatformInterface::dateFromString(const std::string& text, const std::string& pattern) {
     AJavaStaticMethod method(kClass, "dateFromString", "(Ljava/lang/String;Ljava/lang/String;)D");
-    return method.callDouble(0, method.arg(text), method.arg(pattern));
+    const bool hasOffset = StringUtils::hasSuffix(pattern, "Z");
+    return method.callDouble(0, method.arg(hasOffset ? withPlainOffset(text) : text), method.arg(pattern));
 }
 
 int PlatformInterface::weekday() {

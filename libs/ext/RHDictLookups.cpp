@@ -3,6 +3,7 @@
 #include "base/GxText.h"
 #include "ext/GxLocalize.h"
 #include "ext/RHArray.h"
+#include "ext/StringUtils.h"
 #include "platform/PlatformInterface.h"
 
 #include <cstdio>
@@ -10,8 +11,7 @@
 namespace {
 
 /// With its offset a date is the same moment for every player, and wherever he flies. Without one it is in UTC.
-constexpr const char* kStartDatePattern = "yyyy-MM-dd HH:mmXXX";
-constexpr std::size_t kLengthWithoutOffset = std::string_view("yyyy-MM-dd HH:mm").size();
+constexpr const char* kStartDatePattern = "yyyy-MM-dd HH:mmZ";
 constexpr std::string_view kStartDateKey = "startDate";
 // Parsing a date crosses into Java, so a record remembers the text that was parsed last, and the result.
 constexpr std::string_view kParsedTextKey = "_cached_sd";
@@ -71,14 +71,20 @@ double RHDict::getStartDate() const {
 }
 
 void RHDict::setStartDate(double seconds) const {
-    setString(kStartDateKey, PlatformInterface::formatTime(kStartDatePattern, seconds));
+    std::string date = PlatformInterface::formatTime(kStartDatePattern, seconds);
+    if (!date.empty())
+        date.insert(date.size() - 2, 1, ':'); // "+09:00" is the form that every version reads.
+    setString(kStartDateKey, date);
 }
 
 double RHDict::getDateImpl(const std::string& text) const {
     if (text.find('.') != std::string::npos)
         return gxToDouble(text.c_str());
-    const bool hasOffset = text.size() > kLengthWithoutOffset;
-    const double time = PlatformInterface::dateFromString(hasOffset ? text : text + 'Z', kStartDatePattern);
+    // Seconds, and blanks behind them, don't count.
+    const std::size_t end = text.find_first_not_of("0123456789", text.find(':') + 1);
+    const std::size_t offset = text.find_first_of("+-Z", end);
+    const std::string offsetText = offset == std::string::npos ? "Z" : StringUtils::rtrim(text.substr(offset));
+    const double time = PlatformInterface::dateFromString(text.substr(0, end) + offsetText, kStartDatePattern);
     setString(kParsedTextKey, text);
     setDouble(kParsedTimeKey, time);
     return time;

@@ -71,8 +71,7 @@ void QVClient::readConfiguration(const RHDict& configuration) {
     applicationId_ = configuration.getString("applicationId");
     for (const RHDict entry : GxForeach<GxDictionary>(configuration.getArray("endpoints")))
         endpoints_.emplace(entry.getString("service"), entry.getString("endpoint"));
-    configurationTime_ =
-        QVApplication::get().parseDate(configuration.getString("time"), "yyyy-MM-dd'T'HH:mm:ss.SSSXXX");
+    configurationTime_ = QVApplication::get().parseDate(configuration.getString("time"), "yyyy-MM-dd'T'HH:mm:ss.SSSZ");
 }
 
 void QVClient::sendToService(const std::string& service, const std::string& path, GxHttpMethod method,

@@ -163,8 +163,15 @@ TEST(Record, AStartDateIsParsedOnceForEachText) {
     EXPECT_EQ(event.getString("startDate"), "2016-05-01 19:01+09:00");
     Jvm::setTimeZone("America/New_York");
     EXPECT_EQ(event.getStartDate(), 1462096800 + 60);
-    event.setString("startDate", "2016-05-01 10:00");
-    EXPECT_EQ(event.getStartDate(), 1462096800) << "a plain date is in UTC";
+    for (const char* date : {"2016-05-01 10:00", "2016-05-01 10:00:59", "2016-05-01 10:00 ", "2016-05-01 10:00Z",
+                             "2016-05-01 19:00+0900", "2016-05-01 19:00:59 +09:00 "}) {
+        event.setString("startDate", date);
+        EXPECT_EQ(event.getStartDate(), 1462096800) << date;
+    }
+    for (const char* text : {"June 1", "2016-05-01", "10:00", ""}) {
+        event.setString("startDate", text);
+        EXPECT_EQ(event.getStartDate(), 0) << text;
+    }
 }
 
 TEST(Record, IsReadBackByAnotherProcess) {
