@@ -1,6 +1,7 @@
 #include "research/ResearchManager.h"
 
 #include "base/GxString.h"
+#include "base/GxText.h"
 #include "ext/GxForeach.h"
 #include "ext/GxThreadExecutor.h"
 #include "ext/RHArray.h"
@@ -31,12 +32,31 @@ bool isForLaterThanThisGame(const RHDict& download) {
     return static_cast<float>(download.getDouble("version")) > PlatformInterface::appVersion();
 }
 
-GxDictionary* chooseData() {
+/// What is researched is saved within the table. In a shorter one it would be lost.
+bool reachesLevelsOf(const RHDict& progress, const RHDict& download) {
+    for (const char* category :
+         {ResearchManager::kCarResearch, ResearchManager::kFactoryResearch, ResearchManager::kShopResearch}) {
+        const int level = progress.getInt(gxFormat("cur%sLevel", category));
+        if (RHArray(download.getArrayEx(category).getArrayAt(level)).count() > 0)
+            continue;
+        gxLogOnce("'%s' is ignored: its list '%s' ends before level %d, which the player has reached", kDownloadedData,
+                  category, level + 1);
+        return false;
+    }
+    return true;
+}
+
+GxDictionary* chooseData(const RHDict& progress) {
     const std::string downloadPath = DiskDataManager::getFullPathForFile(kDownloadedData);
     if (!downloadPath.empty()) {
         const RHDict download = DiskDataManager::deserializeDictFromEncryptedXML(downloadPath);
-        if (isForLaterThanThisGame(download))
+        const bool isPublished = isForLaterThanThisGame(download);
+        if (isPublished && reachesLevelsOf(progress, download))
             return download;
+        // The last good one stays.
+        if (const RHDict lastUsed = progress.getDictionary("allResearchData");
+            isPublished && isForLaterThanThisGame(lastUsed))
+            return lastUsed;
     }
     return DiskDataManager::loadTable(kShippedData);
 }
@@ -125,7 +145,7 @@ bool ResearchManager::init() {
 
 void ResearchManager::initData() {
     const RHDict progress = allResearchData_ ? describeProgress() : nullptr;
-    setAllResearchData(chooseData());
+    setAllResearchData(chooseData(progress));
     if (!progress.isNull())
         restoreProgress(progress);
 }
@@ -148,10 +168,11 @@ void ResearchManager::saveData() {
 }
 
 void ResearchManager::loadData() {
+    const RHDict saved = readSave();
     // A save from the cloud may be behind the game that it replaces.
-    setAllResearchData(chooseData());
+    setAllResearchData(chooseData(saved));
     initGameValueBeforeModification();
-    restoreProgress(readSave());
+    restoreProgress(saved);
 }
 
 GxDictionary* ResearchManager::describeProgress() const {

@@ -101,22 +101,33 @@ TEST_F(ResearchTest, NewerDataTakeOverTheProgressThatIsNotSavedYet) {
 
 TEST_F(ResearchTest, ARunningResearchThatTheDataLackIsFinished) {
     complete(kOiledRails);
-    complete(kTeamwork);
-    research().startResearchCategory(kCar, 0);
-    const RHDict technology =
-        RHDict(research().getCurrentResearch()).getArrayEx("searchConsequence").getDictionaryAt(0);
-    const std::string name = technology.getString("researchTrigger");
-    EXPECT_NE(research().getValueForTechName(name), technology.getInt("triggerValue"));
-    download(99, 1);
+    research().startResearchCategory(kCar, kTeamwork);
+    download(99, 4, [](const RHArray& level) { level.removeObject(level.getObjectAt(kTeamwork)); });
     EXPECT_FALSE(research().isResearchActive());
-    EXPECT_EQ(research().getValueForTechName(name), technology.getInt("triggerValue"));
-    EXPECT_EQ(research().getLevelIndexForString(kCar), 0);
-    EXPECT_EQ(research().getStatusOfResearchOfCategory(kCar, 0), ResearchManager::kCompleted);
+    EXPECT_TRUE(research().isTechnologyAcquired("maxWorkerPerCar", 3));
+    EXPECT_EQ(research().getLevelIndexForString(kCar), 1);
 
     // Published again, it isn't paid again.
     restartAll();
     download(99, 4);
-    EXPECT_EQ(research().getLevelIndexForString(kCar), 2);
+    EXPECT_EQ(research().getNumberOfTotalCompleteResearch(), 2);
+}
+
+TEST_F(ResearchTest, ATableThatEndsBeforeThePlayersLevelCostsHimNothing) {
+    complete(kOiledRails);
+    complete(kTeamwork);
+    complete(0);
+    for (const bool hadGoodOne : {false, true}) {
+        if (hadGoodOne)
+            download(99, 20);
+        download(100, 2);
+        restartAll();
+        EXPECT_EQ(firstPrice() == 7, hadGoodOne);
+        EXPECT_EQ(research().getLevelIndexForString(kCar), 2);
+        EXPECT_EQ(research().getNumberOfTotalCompleteResearch(), 3);
+    }
+    download(1, 2); // Taken back
+    EXPECT_NE(firstPrice(), 7);
 }
 
 TEST_F(ResearchTest, AnotherSeasonsResearchInTheSamePlaceIsAnotherOne) {
