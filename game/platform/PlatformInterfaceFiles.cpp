@@ -15,10 +15,20 @@ using namespace PlatformJava;
 
 namespace {
 
-/// Save files, stored requests and their companions, backups included, and the picture that the player made.
+/// Save files, stored requests and their companions, backups included, and the picture that the player made. Also the
+/// published tables that his dinosaurs, workers and research are from: without them these would be lost.
 bool isPlayerData(const std::string& name) {
-    constexpr const char* kMarks[] = {
-        ".dat", ".req", ".bin2", ".bin3", "RacingSaveData.plist", "avatarProfileIcon.png"};
+    constexpr const char* kMarks[] = {".dat",
+                                      ".req",
+                                      ".bin2",
+                                      ".bin3",
+                                      "RacingSaveData.plist",
+                                      "avatarProfileIcon.png",
+                                      "Extra_Car_data.plist",
+                                      "Extra_ResearchData.plist",
+                                      "GachaData.plist",
+                                      "RecipeData.plist",
+                                      "WorkerData.plist"};
     return std::any_of(std::begin(kMarks), std::end(kMarks),
                        [&](const char* mark) { return name.find(mark) != std::string::npos; });
 }

@@ -8,9 +8,17 @@
 #include "storage/RemoteAssetsManager.h"
 #include "storage/RemoteLanguageManager.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr const char* kExtraCatalogue = "Extra_Car_data.plist";
+
+/// Laid over the game's own, a part of a species would be one that nobody can see, raise or sell.
+bool isWhole(const RHDict& species) {
+    constexpr const char* kNeeded[] = {"PriceCoins", "SaleValue", "totalWp", "steps"};
+    return std::all_of(std::begin(kNeeded), std::end(kNeeded), [&](const char* key) { return species.hasObject(key); });
+}
 
 bool sheetExists(const std::string& path) {
     return PlatformInterface::fileExists(path + ".plist") && PlatformInterface::fileExists(path + ".png");
@@ -69,12 +77,23 @@ void CarLockManager::loadExtraCarData() {
         return gxLogOnce("The models of '%s' are ignored: its version must be %g, the game's own, or higher",
                          kExtraCatalogue, PlatformInterface::appVersion());
 
-    for (const auto& [key, entry] : *extra.getDictionary("CarPool")) {
-        if (dynamic_cast<GxDictionary*>(entry.data()))
+    const RHDict models = extra.getDictionary("CarPool");
+    bool isMended = false;
+    for (const std::string& key : models.getAllKeys()) {
+        const RHDict entry = models.getObject<GxDictionary>(key);
+        const RHDict known = allCarData_->get<GxDictionary>(key);
+        if (isWhole(entry)) {
             allCarData_->setObject(key, entry);
-        else
-            gxLogOnce("%s: %s is no model", kExtraCatalogue, key.c_str());
+            continue;
+        }
+        gxLogOnce("'%s': %s is ignored, since it is no whole species", kExtraCatalogue, key.c_str());
+        if (!known.isNull()) {
+            models.setDictionary(key, known);
+            isMended = true;
+        }
     }
+    if (isMended) // Or the next start wouldn't know a species that is being raised.
+        DiskDataManager::saveDocument(extra, kExtraCatalogue);
     if (GxArray* rows = extra.getArray(kAlbumRowsKey); !rows->isEmpty())
         allCarAndCollectionData_->setObject(kAlbumRowsKey, rows);
 }

@@ -249,12 +249,12 @@ TEST_F(PlatformTest, ACopyReplacesItsTargetOnlyWhenThereIsASource) {
 TEST_F(PlatformTest, ClearingTheDocumentsKeepsThePlayersData) {
     PlatformInterface::clearDocumentDir(); // Must not take the empty folder itself.
     for (const char* name : {"Save.dat", "Save.dat_back", "a.req", "b.bin2", "c.bin3", "GameValue.plist", "logo.png",
-                             "RacingSaveData.plist", "avatarProfileIcon.png"})
+                             "RacingSaveData.plist", "avatarProfileIcon.png", "Extra_Car_data.plist"})
         ASSERT_TRUE(GxFileUtils::writeFile(PlatformInterface::getDocumentPath(name), "content"));
     PlatformInterface::clearDocumentDir();
     EXPECT_THAT(PlatformInterface::getDirectoryContent(PlatformInterface::getDocumentDir(), ""),
-                ElementsAre("RacingSaveData.plist", "Save.dat", "Save.dat_back", "a.req", "avatarProfileIcon.png",
-                            "b.bin2", "c.bin3"));
+                ElementsAre("Extra_Car_data.plist", "RacingSaveData.plist", "Save.dat", "Save.dat_back", "a.req",
+                            "avatarProfileIcon.png", "b.bin2", "c.bin3"));
 }
 
 TEST_F(PlatformTest, ABinaryPropertyListBecomesXml) {

@@ -210,19 +210,28 @@ TEST_F(ModelRulesTest, AQuestsChangesAreTakenBack) {
     EXPECT_EQ(catalogue().getTotalNumberOfCar(), models);
 }
 
-TEST_F(ModelRulesTest, ADownloadOlderThanTheGameChangesOnlyTheTutorial) {
-    const auto download = [](const std::string& version) {
-        writePlist("Extra_Car_data.plist",
-                   R"({"version": )" + version + R"(, "TutorialCar": {"TutorialWP_A": {"value": 9}},
-                   "CarPool": {"Car1": {"PriceCoins": 7}, "Car2": "junk"}})");
+TEST_F(ModelRulesTest, ADownloadBringsWholeSpeciesUnlessItIsOlderThanTheGame) {
+    const auto download = [](const std::string& version, const std::string& species) {
+        writePlist("Extra_Car_data.plist", R"({"version": )" + version + R"(, "CarPool": {)" + species +
+                                               R"(}, "TutorialCar": {"TutorialWP_A": {"value": 9}}})");
         catalogue().loadExtraCarData();
     };
-    download("1.7");
+    const std::string whole = R"({"PriceCoins": 7, "SaleValue": 9, "totalWp": 5, "steps": {}})";
+    const int models = catalogue().getTotalNumberOfCar();
+    const std::string added = "\"Car" + std::to_string(models + 1) + "\": ";
+    download("1.7", "\"Car1\": " + whole);
     EXPECT_EQ(catalogue().getTutorialWp(), 9);
     EXPECT_NE(catalogue().getCarPriceInCoins(1), 7);
-    download("1.8");
+    download("1.8", "\"Car1\": " + whole + ", " + added + whole);
     EXPECT_EQ(catalogue().getCarPriceInCoins(1), 7);
-    EXPECT_GT(catalogue().getCarPriceInCoins(2), 0);
+
+    // Somebody may be raising the added one when a slip follows.
+    download("1.8", R"("Car1": {"PriceCoins": 8}, "Car2": "junk", "Car99": {"PriceCoins": 8}, )" + added + "{}");
+    DiskDataManager::waitForWrites();
+    catalogue().initData();
+    EXPECT_EQ(catalogue().getCarPriceInCoins(1), 7);
+    EXPECT_EQ(catalogue().getCarPriceInCoins(models + 1), 7);
+    EXPECT_EQ(catalogue().getTotalNumberOfCar(), models + 1);
 }
 
 TEST_F(ModelRulesTest, ASheetIsFoundOnlyWholeAndUnderAPlainName) {
