@@ -17,7 +17,6 @@
 #include "gacha/Gacha.h"
 #include "gacha/GachaManager.h"
 #include "gacha/GachaResult.h"
-#include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
 #include "research/ResearchManager.h"
@@ -30,7 +29,6 @@
 
 namespace {
 
-constexpr const char* kDatePattern = "yyyy-MM-dd HH:mm";
 constexpr float kHoursOfDiscount = 1;
 constexpr GxPoint kChestPosition{200, -10};
 
@@ -153,10 +151,11 @@ void changeVariables(const RHDict& resources) {
 }
 
 void startDiscounts(GxArray* discounts) {
-    if (!discounts->isEmpty())
-        EventManager::get()->addDiscountDic(
-            discounts, PlatformInterface::formatTime(kDatePattern, GameManager::get()->getOnlineTime()),
-            kHoursOfDiscount);
+    if (discounts->isEmpty())
+        return;
+    const RHDict now = RHDict::create();
+    now.setStartDate(GameManager::get()->getOnlineTime());
+    EventManager::get()->addDiscountDic(discounts, now.getString("startDate"), kHoursOfDiscount);
 }
 
 void commandTimers(GxArray* commands) {
@@ -177,8 +176,7 @@ void commandTimers(GxArray* commands) {
 
 void announce(GxArray* notifications, const std::string& owner) {
     if (!notifications->isEmpty())
-        EventManager::get()->scheduleNotification(notifications, PlatformInterface::formatCurrentTime(kDatePattern),
-                                                  owner);
+        EventManager::get()->scheduleNotification(notifications, /*startDate*/ "", owner);
 }
 
 // ---- Things in the factory

@@ -80,6 +80,8 @@ void EventManager::onLoadOnlineComplete() {
         if (event.count() == 0 || (event.hasObject("startDate") && !isTimeKnown))
             continue;
         event.setString(kIdentifierKey, identifier);
+        if (!event.hasObject("version"))
+            event.setInt("version", 0); // Only letters have none.
         addCustomEventToPool(event);
     }
     checkIfNeedToEraseSomeOutDatedEvent();

@@ -17,6 +17,8 @@ namespace {
 
 constexpr const char* kVersionKey = "version";
 constexpr const char* kAutoApplyKey = "isAutoApply";
+/// Beside the variables of a run that is over: when it had begun.
+constexpr const char* kPastRunKey = "pastRun";
 constexpr float kSecondsBetweenButtonUpdates = 1;
 
 void reloadCampaignOf(const RHDict& event) {
@@ -37,6 +39,15 @@ bool isNextRun(const RHDict& event, const RHDict& known) {
     const double length = known.getDouble("lengthInHours") * kSecondsPerHour;
     const double start = known.getStartDate();
     return start > 0 && length > 0 && event.getStartDate() >= start + length;
+}
+
+/// Whoever voted last week may vote again. A run whose length was corrected goes on.
+void forgetPastRun(const RHDict& event, const RHDict& allVariables) {
+    const std::string identifier = EventManager::identifierOf(event);
+    const RHDict variables = allVariables.getDictionary(identifier);
+    if (variables.hasObject(kPastRunKey) && variables.getString(kPastRunKey) != event.getString("startDate"))
+        allVariables.removeKeys({identifier});
+    variables.removeKeys({kPastRunKey});
 }
 
 bool hasSameAudience(const RHDict& event, const RHDict& other) {
@@ -77,6 +88,8 @@ bool EventManager::makeWayFor(const RHDict& event) {
     // What is still to come would act at once. It is delivered again when its time has come.
     const bool isAhead = GameManager::get()->getCurrentUser() && checkifStartDateIsNotInFuture(event);
     const bool isOn = !isAhead && !isEventOutdated(event);
+    if (isOn)
+        forgetPastRun(event, allEventVariable_);
     const bool isForPlayer = isDataForCurrentUser(event);
     // A published gift that pays on arrival comes with each delivery, but pays once. Letters have no version.
     const bool hasPaid = !isInPool && known.getInt(kAutoApplyKey) != 0 && event.hasObject(kVersionKey);
@@ -186,6 +199,19 @@ void EventManager::eraseEvent(GxDictionary* event) {
     activeEventDrivenActions_.removeKeys({identifier});
     RHDict(allTimers_).removeKeys({identifier});
     schedule(&EventManager::callEventButton, kSecondsBetweenButtonUpdates);
+    Player::get()->setShallSaveEventData(true);
+}
+
+/// Discounts and reminders have dates of their own. Other events may ask for the variables until its next run begins.
+void EventManager::endEvent(const RHDict& event) {
+    const std::string identifier = identifierOf(event);
+    allCustomEvent_.removeObject(event);
+    for (const RHDict& traces : {activeEventDrivenActions_, pastEvents_, RHDict(allTimers_)})
+        traces.removeKeys({identifier});
+    if (RHDict(getVariableForEventIdentifier(identifier)).count() > 0)
+        RHDict(allEventVariable_).getDictionaryEx(identifier).setString(kPastRunKey, event.getString("startDate"));
+    else
+        RHDict(allEventVariable_).removeKeys({identifier});
     Player::get()->setShallSaveEventData(true);
 }
 

@@ -128,14 +128,7 @@ void EventManager::withdrawEvent(const std::string& identifier) {
         return;
     removeAnnouncementsOf(known);
     endEvent(known);
-}
-
-/// Discounts and reminders have dates of their own.
-void EventManager::endEvent(const RHDict& event) {
-    allCustomEvent_.removeObject(event);
-    for (const RHDict& traces : {activeEventDrivenActions_, pastEvents_, RHDict(allTimers_), RHDict(allEventVariable_)})
-        traces.removeKeys({identifierOf(event)});
-    Player::get()->setShallSaveEventData(true);
+    RHDict(allEventVariable_).removeKeys({identifier});
 }
 
 void EventManager::endPastEvents() {
@@ -144,7 +137,7 @@ void EventManager::endPastEvents() {
             endEvent(past);
     }
     removeDiscounts(allDiscount_, [this](const RHDict& discount) {
-        return discount.getStartDate() != 0 &&
-               isEventOutdated(discount); // Without a date it lasts until it is withdrawn.
+        // Without a date it lasts until it is withdrawn; one that can't be read is over.
+        return discount.hasObject(kStartKey) && (discount.getStartDate() == 0 || isEventOutdated(discount));
     });
 }

@@ -251,10 +251,12 @@ std::vector<float> percents() {
 }
 
 TEST_F(Events, ADiscountRunsInItsWindowAndTheNewestOfAnItemHolds) {
+    Jvm::setTimeZone("America/New_York");
     add("sale", "'startDate':'2024-06-01 10:00','lengthInHours':48,'discount':["
                 "{'itemType':'car','itemIndex':3,'discountPercentage':-20},"
                 "{'itemType':'car','itemIndex':4,'discountPercentage':-50,'fireDelayInHours':24},"
-                "{'itemType':'car','itemIndex':5,'discountPercentage':-90,'mustBeGroups':'minLevel5'}]");
+                "{'itemType':'car','itemIndex':5,'discountPercentage':-90,'mustBeGroups':'minLevel5'},"
+                "{'itemType':'car','itemIndex':5,'discountPercentage':-99,'startDate':'June 1'}]");
     EXPECT_THAT(percents(), ElementsAre(-20, 0, 0));
     Jvm::advance(22 * 3600);
     EXPECT_THAT(percents(), ElementsAre(-20, -50, 0));
@@ -294,11 +296,14 @@ TEST_F(Events, WhatAnUndatedEventBringsCountsFromItsArrival) {
 }
 
 TEST_F(Events, AnnouncementsAreSentUnlessPastOrSwitchedOff) {
+    Jvm::setTimeZone("Asia/Tokyo");
     const std::string keys = "'startDate':'2024-06-01 13:00','notification':["
                              "{'text':'Soon','fireDelayInHours':2},{'text':'Missed','startDate':'2024-06-01 11:00'}]";
     add("fair", keys);
+    grant("'notification':[{'text':'Thanks','fireDelayInHours':5}]");
     stepFrames(5);
     EXPECT_THAT(Jvm::journal(), Contains(testing::ContainsRegex(R"(addNotification\(10800.*Soon, fair2\.000000)")));
+    EXPECT_THAT(Jvm::journal(), Contains(testing::ContainsRegex(R"(addNotification\((18000|17999\.9).*Thanks)")));
     EXPECT_THAT(Jvm::journal(), Not(Contains(HasSubstr("Missed"))));
 
     player().setGeneralNotificationIsOn(false);
