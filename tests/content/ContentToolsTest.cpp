@@ -132,8 +132,39 @@ TEST_F(ContentTools, TheCheckAcceptsNamesThatExistOrArePutTogether) {
         void show(const std::string& name, int count) {
             use("blue.png", "bars.plist", "dot%i.png", name + "1.png", "downloadedEvents.plist", '"', "msg_" + name);
             gxFormatText(GxLocalize("msg_has"), name, std::max(count, 1));
+            read("version", "startDate", "imageName", "title", "finishTutorial", "mustBeGroups", "tutorialFinished:");
         })");
+    write("host/published/active/_en/server-localized-messages.plist",
+          "<plist><dict><key>title_spring</key><string>Spring</string></dict></plist>");
+    write("host/published/general/spring.png", "");
+    write("host/published/general/OnlineEvent.plist", R"(<plist><dict><key>spring</key><dict>
+        <key>version</key><integer>1</integer>
+        <key>startDate</key><string>{{today}} 00:00{{offset}}</string>
+        <key>imageName</key><string>spring.png</string>
+        <key>localizedTitle</key><string>title_spring</string>
+        <key>finishTutorial</key><string>springGift</string>
+        <key>mustBeGroups</key><string>tutorialFinished:springGift</string></dict></dict></plist>)");
     EXPECT_TRUE(run("check-content")) << output;
+}
+
+TEST_F(ContentTools, TheCheckNamesSlipsThatWouldReachEveryPlayer) {
+    write("game/Sample.cpp", R"(void f() { read("PriceCoins", "SaleValue", "mustBeGroups", "tutorialFinished:"); })");
+    write("resources/dino/GD_data/Dino_data.plist", R"(<plist><dict><key>CarPool</key><dict><key>Car1</key><dict>
+        <key>PriceCoins</key><integer>9</integer>
+        <key>SaleValue</key><integer>9</integer></dict></dict></dict></plist>)");
+    write("resources/ResearchData.plist",
+          "<plist><dict><key>CarResearch</key><array><array/></array>"
+          "<key>FactoryResearch</key><array/><key>ShopResearch</key><array/></dict></plist>");
+    write("host/published/Extra_Car_data.plist", R"(<plist><dict><key>CarPool</key><dict><key>Car1</key><dict>
+        <key>PriceCoins</key><integer>5</integer></dict></dict></dict></plist>)");
+    write("host/published/Extra_ResearchData.plist", "<plist><dict><key>ShopResearch</key><array/></dict></plist>");
+    write("host/published/OnlineEvent.plist", R"(<plist><dict><key>gift</key><dict>
+        <key>startDate</key><string>June 1</string>
+        <key>mustBeGroups</key><string>tutorialFinished:gfit</string></dict></dict></plist>)");
+    EXPECT_FALSE(run("check-content"));
+    for (const char* complaint : {"Car1 is no whole species: it lacks SaleValue", "CarResearch has 0 levels",
+                                  "gift has no version", "startDate is June 1", "nothing ever finishes gfit"})
+        EXPECT_THAT(output, HasSubstr(complaint));
 }
 
 TEST_F(ContentTools, TheCheckReportsWhatIsMissingOrDoesNotFit) {

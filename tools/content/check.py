@@ -5,16 +5,19 @@ import plistlib
 import re
 from xml.etree import ElementTree
 
-from . import ROOT, code, values
+from . import ROOT, code, published, values
 from .code import PLACEHOLDER
 
 CODE_FOLDERS = ("engine", "libs", "game", "dino", "platform")
-DATA_FOLDERS = ("resources", "host/published")
+PUBLISHED = "host/published"
+DATA_FOLDERS = ("resources", PUBLISHED)
 TEXT_TABLE = "localized-messages.plist"
+PUBLISHED_TEXT_TABLE = "server-" + TEXT_TABLE
 FIRST_LANGUAGE = "en"
 WHOLE_LANGUAGES = ("fr",)  # The game shows the English text where another language lacks one.
 FILE_NAME = re.compile(r"[\w%/+.-]*[\w%]\.(png|mp3|plist|json|atlas|fnt|ttf)")
 TEXT_KEY = re.compile(r"(lbl|msg|btn|title|notification|line1|line2)_[\w%]*")
+FINISHED_TUTORIAL = re.compile(r"tutorialFinished:([^,]+)")
 PUPPET_BONES = {"ride", "eye", "machoire"}
 PUPPET_ANIMATIONS = {"walk", "idle"}
 
@@ -48,6 +51,9 @@ class Content:
         for sheet in folder.rglob("*.plist"):
             if sheet.with_suffix(".png").exists():
                 self.names.update(plistlib.loads(sheet.read_bytes()).get("frames", ()))
+        self.names.update(path.name for path in (ROOT / PUBLISHED).rglob("*.png"))
+        published_tables = map(read_texts, (ROOT / PUBLISHED).rglob(PUBLISHED_TEXT_TABLE))
+        self.text_keys = set(self.texts).union(*published_tables)
         lines = (ROOT / "tools/not-shipped.txt").read_text().splitlines()
         self.not_shipped = [name for line in lines for name in line.partition("#")[0].split()]
 
@@ -97,7 +103,7 @@ class Content:
 
     def value_problems(self, key, value):
         if key.startswith("localized") or TEXT_KEY.fullmatch(value):
-            if self.lacks(self.texts, value):
+            if self.lacks(self.text_keys, value):
                 yield f"no text {value}"
         elif FILE_NAME.fullmatch(value):
             # A growth stage blinks with a second picture.
@@ -107,14 +113,23 @@ class Content:
                 yield from self.skeleton_problems(value)
 
     def data_problems(self, sources):
-        paths = sorted(path for name in DATA_FOLDERS for path in (ROOT / name).rglob("*.plist") if path.name != TEXT_TABLE)
+        paths = sorted(path for name in DATA_FOLDERS for path in (ROOT / name).rglob("*.plist")
+                       if path.name not in (TEXT_TABLE, PUBLISHED_TEXT_TABLE))
+        tables = {path: ElementTree.parse(path).getroot() for path in paths}
         vocabulary = values.Vocabulary(sources)
-        for path in paths:
-            table = ElementTree.parse(path).getroot()
+        finished = vocabulary.words | {
+            value for table in tables.values() for key, value in strings_of(table) if key == "finishTutorial"}
+        for path, table in tables.items():
+            found = []
             for key, value in strings_of(table):
-                yield from (f"{path.relative_to(ROOT)}: {problem}" for problem in self.value_problems(key, value))
+                found += self.value_problems(key, value)
+                found += [f"nothing ever finishes {name}, which tutorialFinished:{name} asks for"
+                          for name in FINISHED_TUTORIAL.findall(value) if name not in finished]
             if not values.LISTS_OF_NAMES.fullmatch(path.name):
-                yield from (f"{path.relative_to(ROOT)}: {problem}" for problem in values.problems(table, vocabulary))
+                found += values.problems(table, vocabulary)
+            if path.is_relative_to(ROOT / PUBLISHED) and path.name in published.CHECKS:
+                found += published.CHECKS[path.name](plistlib.loads(path.read_bytes()))
+            yield from (f"{path.relative_to(ROOT)}: {problem}" for problem in found)
 
 
 def problems(folder):

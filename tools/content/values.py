@@ -7,6 +7,7 @@ from functools import lru_cache
 from . import ROOT
 from .code import PLACEHOLDER
 
+DATE = re.compile(r"(\d{4}-\d\d-\d\d|\{\{today\}\}) \d\d:\d\d(:\d\d)? *([-+]\d\d:?\d\d|Z|\{\{offset\}\})? *|\d+\.\d+|")
 NUMBERS = {"integer": re.compile(r"[-+]?\d+"), "real": re.compile(r"[-+]?(\d+\.?\d*|\.\d+)([eE][-+]?\d+)?")}
 # Their keys are names: of events, of countries, of the screens that have tips.
 LISTS_OF_NAMES = re.compile(r"(CheckUpdate|countriesTier\d|TipsData)\.plist")
@@ -17,6 +18,7 @@ WORD_KEYS = {"ModelType", "buttonAction", "buttonAnimation", "button2Selector", 
              "particle", "researchTrigger", "rewardType", "specialTrigger", "targetBenefit", "timerTarget", "wish"}
 WORKER_KEYS = {"Result", "Workers", "worker"}
 SPECIES_KEYS = {"carIndex", "carPool", "cpuCarIndex", "car", "carSprite"}
+RESEARCH_CATEGORIES = ("CarResearch", "FactoryResearch", "ShopResearch")
 OBJECTIVE_OF_SPECIES = "1"
 OBJECTIVE_OF_RESEARCH = "4"
 
@@ -46,7 +48,7 @@ class Vocabulary:
         # Whoever looks for a technology is sent to the last research that grants it.
         self.technologies = {
             grant["researchTrigger"]: grant["triggerValue"]
-            for category in ("CarResearch", "FactoryResearch", "ShopResearch")
+            for category in RESEARCH_CATEGORIES
             for level in shipped("ResearchData.plist", category) for item in level for grant in item["searchConsequence"]}
         characters = shipped("customerData.plist", "character")
         workers = {entry["name"] for entry in characters} | {entry["Name"] for entry in shipped("WorkerData.plist", "WorkerModel")}
@@ -78,6 +80,8 @@ def problems(element, vocabulary, key=""):
     text = element.text or ""
     if element.tag in NUMBERS and not NUMBERS[element.tag].fullmatch(text):
         yield f"{key} is {text}, which is no number"
+    if key == "startDate" and not DATE.fullmatch(text):
+        yield f"{key} is {text}, which is no date as in 2024-06-01 12:00"
     if element.tag == "string" and key in WORD_KEYS:
         yield from (f"the game knows no {key} {word}" for word in text.split(",") if not vocabulary.knows_beginning(word))
     if key in vocabulary.entries and element.tag in ("string", "integer"):
