@@ -9,7 +9,10 @@
 
 #include <GLES2/gl2.h>
 #include <SDL.h>
+#include <csignal>
+#include <pthread.h>
 #include <string_view>
+#include <sys/prctl.h>
 #include <utility>
 
 namespace {
@@ -81,8 +84,13 @@ bool GxWindow::hasDisplay() {
 }
 
 void GxWindow::showProblem(const std::string& title, const std::string& message) {
-    if (hasDisplay())
-        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), message.c_str(), nullptr);
+    if (!hasDisplay())
+        return;
+    // The box is a process of its own. Both end at Ctrl-C, for there is nothing to save, and the box with this one.
+    for (const int number : {SIGHUP, SIGINT, SIGTERM})
+        std::signal(number, SIG_DFL);
+    pthread_atfork(nullptr, nullptr, [] { prctl(PR_SET_PDEATHSIG, SIGKILL); });
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), message.c_str(), nullptr);
 }
 
 GxWindow::~GxWindow() {

@@ -26,10 +26,10 @@ final class WindowedGame {
     private static final int SECONDS_TO_SAVE = 10;
     private static final int ROOM_FOR_SAVES = 2 << 20;
     private static final String CANNOT_SAVE =
-        "Your game can't be saved in %s\nIs the disk full, or does the folder belong to somebody else?";
+        "Your game can't be saved in %s\nIs the disk full, or does this belong to somebody else?";
     private static final String CANNOT_SAVE_FRENCH =
         "Votre partie ne peut pas être sauvegardée dans %s\n"
-        + "Le disque est-il plein, ou le dossier appartient-il à quelqu'un d'autre ?";
+        + "Le disque est-il plein, ou cela appartient-il à quelqu'un d'autre ?";
     private static final String KNOWN_SETTINGS =
         "lang|size|device|online|data|profile|log|screen|account|device_id|package_name|download_link|http_extra_ca|"
         + "(storage|backend|push|amplitude|adjust_token|archive|store|facebook|twitter)_\\w+|(support|club)_mail";
@@ -51,7 +51,7 @@ final class WindowedGame {
         String profile = GearmillBox2D.checkSetting("profile", "default", "[\\w-]+", "letters and digits");
         Path saves = data.resolve("saves");
         requireRoomIn(saves.resolve(profile));
-        requireOwnFolders(data);
+        requireOwnFiles(data);
         try (FileChannel claim = DeviceFiles.openLock(saves.resolve(profile + ".lock"));
              LocalServer server = new LocalServer(data.resolve("server"))) {
             if (claim.tryLock() == null) // Two games would mix their saves.
@@ -127,10 +127,12 @@ final class WindowedGame {
         }
     }
 
-    /** One run as another user leaves folders behind in which no login succeeds any more. */
-    static void requireOwnFolders(Path data) throws IOException {
+    /** One run as another user leaves folders and files behind with which no login succeeds any more. */
+    static void requireOwnFiles(Path data) throws IOException {
         try (Stream<Path> files = Files.walk(data)) {
-            Optional<Path> foreign = files.filter(Files::isDirectory).filter(path -> !Files.isWritable(path)).findAny();
+            Optional<Path> foreign =
+                files.filter(path -> Files.isDirectory(path) ? !Files.isWritable(path) : !Files.isReadable(path))
+                    .findAny();
             if (foreign.isPresent())
                 throw cannotSaveIn(foreign.get());
         } catch (UncheckedIOException unreadable) {
