@@ -15,6 +15,8 @@
 #include "storage/DiskDataManager.h"
 
 #include <algorithm>
+#include <memory>
+#include <vector>
 
 namespace {
 
@@ -36,37 +38,67 @@ void bringCashOfLastBackup() {
     Player::get()->saveDictionary(bought, SaveFile::kBoughtCash);
 }
 
-std::string packCurrentGame() {
-    {
-        const DiskDataManager::SavePass pass;
-        bringCashOfLastBackup();
-        Player::get()->saveAfterExit();
-    }
-    return CloudSaveFiles::pack();
+void saveCurrentGame() {
+    const DiskDataManager::SavePass pass;
+    bringCashOfLastBackup();
+    Player::get()->saveAfterExit();
 }
 
-void send(const std::string& game, const std::string& folder, const std::function<void(bool success)>& answer) {
+using Answer = std::function<void(bool success)>;
+
+GxCloudFile::Callback logged(const Answer& answer) {
+    return [answer](const GxCloudError* error) {
+        if (error)
+            gxLog("upload to cloud - %s", error->prettyPrint());
+        answer(!error);
+    };
+}
+
+/// By themselves, for the older versions that don't know of packs.
+void sendOtherFiles(CloudSaveFiles::Paths files, const std::string& folder, const Answer& answer) {
+    files.erase(SaveFile::kPlayer);
+    const auto answers = std::make_shared<std::vector<bool>>();
+    const auto take = [=, count = files.size() + 1](bool success) {
+        answers->push_back(success);
+        if (answers->size() == count)
+            answer(std::count(answers->begin(), answers->end(), false) == 0);
+    };
+    for (const auto& [name, path] : files)
+        CloudFolder::file(folder + name)->uploadToCloud(path, logged(take));
+    take(true); // There may be none.
+}
+
+void sendMainFile(const std::string& game, const std::string& folder, const Answer& answer) {
     const std::string path = PlatformInterface::getDocumentPath(kUploadedCopyName);
-    if (game.empty() || !GxFileUtils::writeFile(path, game))
+    if (!GxFileUtils::writeFile(path, game))
         return answer(false);
     const RHDict sent = CloudSaveFiles::readMainSave(path);
     CloudSaveFiles::rememberAsOwn(sent, /*hasArrived*/ false);
-    CloudFolder::file(folder + SaveFile::kPlayer)->uploadToCloud(path, [answer, sent](GxCloudError* error) {
-        if (error)
-            gxLog("upload to cloud - %s", error->prettyPrint());
-        else
+    CloudFolder::file(folder + SaveFile::kPlayer)->uploadToCloud(path, logged([=](bool success) {
+        if (success)
             CloudSaveFiles::rememberAsOwn(sent, /*hasArrived*/ true);
-        answer(!error);
-    });
+        answer(success);
+    }));
     PlatformInterface::removeFile(path);
+}
+
+/// The main file goes last, since by it a save counts as newer.
+void sendSavedGame(const std::string& folder, const Answer& answer) {
+    const CloudSaveFiles::Paths files = CloudSaveFiles::findReadableFiles();
+    const std::string game = CloudSaveFiles::pack(files);
+    if (game.empty())
+        return answer(false);
+    sendOtherFiles(files, folder, [=](bool success) { success ? sendMainFile(game, folder, answer) : answer(false); });
 }
 
 void backUpOver(bool (*isReplaceable)(const RHDict& cloudSave)) {
     const std::string userId = GameManager::get()->getCurrentUserId();
     CloudSave::look(userId, [=](const std::optional<RHDict>& save) {
         const bool isSamePlayer = userId == GameManager::get()->getCurrentUserId();
-        if (save && isSamePlayer && Player::get()->getGeneralXpValue() > 0 && isReplaceable(*save))
-            send(packCurrentGame(), CloudFolder::ofPlayer(), [](bool) {});
+        if (save && isSamePlayer && Player::get()->getGeneralXpValue() > 0 && isReplaceable(*save)) {
+            saveCurrentGame();
+            sendSavedGame(CloudFolder::ofPlayer(), [](bool) {});
+        }
     });
 }
 
@@ -121,11 +153,11 @@ void CloudSave::backUp(Step then) {
     const std::string folder = CloudFolder::ofPlayer();
     if (!CloudFolder::checkIsOnline() || folder.empty())
         return;
-    const std::string game = packCurrentGame(); // Before the window, which marks the player as busy.
+    saveCurrentGame(); // Before the window, which marks the player as busy.
     const Window window = EventUploadDataWindow::createUploadWindow();
     window->setNumberOfCallBackToWait(1);
     window->setWhenDone(std::move(then));
-    send(game, folder, [window](bool success) {
+    sendSavedGame(folder, [window](bool success) {
         if (success)
             return window->increaseProgression();
         window->finishWithError();

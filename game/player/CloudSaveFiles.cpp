@@ -163,18 +163,23 @@ RHDict CloudSaveFiles::readMainSave(const std::string& path) {
     return save.hasObject(kExperienceKey) ? save : RHDict();
 }
 
-std::string CloudSaveFiles::pack() {
-    const std::string mainPath = findReadable(SaveFile::kPlayer);
-    if (mainPath.empty())
-        return {};
-    const RHDict files = RHDict::create();
+CloudSaveFiles::Paths CloudSaveFiles::findReadableFiles() {
+    Paths paths;
     for (const std::string& name : Player::get()->getAllFileToSaveName()) {
         if (const std::string path = findReadable(name); !path.empty())
-            files.setString(name, GxFileUtils::get()->readFile(path).value_or(""));
+            paths[name] = path;
     }
-    const RHDict game = RHDict::create();
-    game.copyKeysFromDict({kExperienceKey, "generalPlayerLevel", "generalCashValue", "version", kTimeKey},
-                          readMainSave(mainPath));
+    return paths;
+}
+
+std::string CloudSaveFiles::pack(const Paths& paths) {
+    const auto mainFile = paths.find(SaveFile::kPlayer);
+    if (mainFile == paths.end())
+        return {};
+    const RHDict files = RHDict::create();
+    for (const auto& [name, path] : paths)
+        files.setString(name, GxFileUtils::get()->readFile(path).value_or(""));
+    const RHDict game = readMainSave(mainFile->second);
     game.setDictionary(kFilesKey, files.data());
     return GxPropertyListSerialization::toXML(game.data());
 }

@@ -2,6 +2,7 @@
 
 #include "ext/RHDict.h"
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -15,9 +16,11 @@ inline constexpr const char* kExperienceKey = "generalXpValue";
 /// Null unless the file is a player's main save.
 RHDict readMainSave(const std::string& path);
 
-/// The saved game as one document: what a question about it shows, and the save files as they are on disk, or their
-/// backups. Empty without a main file.
-std::string pack();
+/// Of each save file, or of its backup when the file is damaged.
+using Paths = std::map<std::string, std::string>;
+Paths findReadableFiles();
+/// These files as one document, which older versions read as the main save. Empty without a main file.
+std::string pack(const Paths& files);
 /// Makes downloads of the files in such a document, and returns their names. There are none in an older version's main
 /// save, whose other files lie beside it in the cloud.
 std::vector<std::string> unpack(const std::string& path);

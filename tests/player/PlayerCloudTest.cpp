@@ -150,7 +150,7 @@ protected:
 
 // ---- Upload
 
-TEST_F(PlayerCloud, ABackupIsOneObjectWithTheGameOfOneMomentAndComesBackByteForByte) {
+TEST_F(PlayerCloud, ABackupHoldsTheGameOfOneMomentAndComesBackByteForByte) {
     put("MB7/workerRevealPool.dat", plist(entry("from", "an older version's backup")));
     player().addMysteryCardByIndex(3);
     player().upLoadUSerDataOnS3();
@@ -162,6 +162,14 @@ TEST_F(PlayerCloud, ABackupIsOneObjectWithTheGameOfOneMomentAndComesBackByteForB
     awaitEnd();
     EXPECT_TRUE(GuiInfo::isOnGuiLevel(0));
     EXPECT_FALSE(player().tutorialIsOn());
+    const RHDict seenByOlderVersions = GxPropertyListSerialization::readDictionary(cloudPath("MB7/PlayerSaveData.dat"));
+    for (const std::string& key : RHDict(saved(kMain)).getAllKeys())
+        EXPECT_TRUE(seenByOlderVersions.hasObject(key)) << key;
+    for (const std::string& name : player().getAllFileToSaveName()) {
+        if (name != kMain && sent.count(name) > 0) {
+            EXPECT_EQ(readFile(cloudPath("MB7/" + name)), sent.at(name)) << name;
+        }
+    }
 
     player().downLoadUserDataOnS3();
     awaitAnswers();
