@@ -46,9 +46,9 @@ std::optional<std::string> ungzipData(const std::string& bytes, std::size_t maxB
     return inflated;
 }
 
-/// The storage names what it has by its sum. A proxy or a hotel's login page can answer with status 200 too.
-bool namesSum(const std::string& headers, const std::string& object) {
-    return headers.find("etag: \"" + GxS3Utils::MD5(object) + '"') != std::string::npos;
+/// The storage names each object by an ETag. A proxy or a hotel's login page can answer with status 200 too.
+bool hasTag(const std::string& headers, const std::string& tag = {}) {
+    return headers.find("etag: " + tag) != std::string::npos;
 }
 
 } // namespace
@@ -158,9 +158,9 @@ void S3RequestRAII::onFinish(const GxHttpResponse& response) {
     }
 
     const bool isUpload = !attachedFile_.empty();
-    // Of an object that is cut off no sum can be made.
-    error->isProven = isCutOff ? headers.find("etag: ") != std::string::npos
-                               : namesSum(headers, isUpload ? response.getRequest()->getBody() : response.getBody());
+    // The tag is the sum, but not of what is encrypted there. Of an object that is cut off no sum can be made.
+    error->isProven = isUpload || isCutOff ? hasTag(headers)
+                                           : hasTag(headers, '"' + GxS3Utils::MD5(response.getBody()) + '"');
     if (response.isSuccess() && isUpload && !error->isProven) {
         error->developerNote = "The storage doesn't have what was sent.";
         body.reset();

@@ -116,7 +116,7 @@ final class StorageService implements Service {
             return key.isEmpty() ? listing(bucketName, query) : download(bucketName, key);
         case "PUT":
             bucket.put(key, body);
-            return new Answer(200, Map.of("ETag", '"' + md5Of(body) + '"'), new byte[0]);
+            return new Answer(200, Map.of("ETag", "\"no sum, as of a bucket that encrypts\""), new byte[0]);
         case "DELETE":
             bucket.delete(key);
             return Answer.empty(204);
