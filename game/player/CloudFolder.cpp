@@ -1,6 +1,7 @@
 #include "player/CloudFolder.h"
 
 #include "S3/GxCloud.h"
+#include "S3/GxCloudFile.h"
 #include "base/GxSafeName.h"
 #include "ext/StringUtils.h"
 #include "files/GxFileUtils.h"
@@ -34,7 +35,10 @@ std::string CloudFolder::ofOldSave() {
 }
 
 GxCloudFile* CloudFolder::file(const std::string& key) {
-    return GxCloud::createFile(GxCloud::saveBucket(), key);
+    constexpr std::size_t kMostBytes = 4 << 20;
+    GxCloudFile* file = GxCloud::createFile(GxCloud::saveBucket(), key);
+    file->limitDownload(kMostBytes);
+    return file;
 }
 
 bool CloudFolder::checkIsOnline() {
