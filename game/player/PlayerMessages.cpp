@@ -48,6 +48,7 @@ bool takeRequest(const RHDict& received) {
     if (request.isNull())
         return false;
     request.setString("friendType", GameManager::get()->getBuildFriendType());
+    request.setString("key", request.getString("key")); // By having one, it is known to come from the list.
     if (SocialManager::get()->addRequest(request))
         GxNotificationCenter::get()->postNotification("Event.UpdateReqiest");
     return true;
@@ -65,15 +66,6 @@ void takeEvents(const RHDict& events) {
 
 // Files
 
-/// From the folder and its list, once the game is saved.
-void erase(const std::string& folder, const std::string& name) {
-    const RHDict erasure = RHDict::create();
-    erasure.setString("folder", folder);
-    erasure.setString("name", name);
-    erasure.setString("key", folder + name);
-    Outbox::get()->send(Outbox::kErasure, name, erasure);
-}
-
 /// An event is taken once, and leaves the list. A request stays there until it is answered.
 void takeFile(const std::string& folder, const std::string& name, const RHDict& message) {
     if (message.isNull()) {
@@ -86,7 +78,7 @@ void takeFile(const std::string& folder, const std::string& name, const RHDict& 
     } else {
         takeEvents(message);
     }
-    erase(folder, name);
+    MessageList::eraseWhenSaved(folder, name, /*key*/ folder + name);
 }
 
 void fetchFile(const std::string& folder, const std::string& name) {
@@ -153,12 +145,13 @@ void dropUnlisted(const std::string& folder, const GxArray& entries) {
         const auto* file = dynamic_cast<const GxString*>(entry);
         const RHDict request = dynamic_cast<GxDictionary*>(entry);
         if (!isStub(request))
-            listed.insert(file ? folder + file->getText() : request.getString("key"));
+            listed.insert(file ? folder + file->getText() : Request::nameOf(request));
     }
     const RHArray waiting = SocialManager::get()->getRequestPool();
     const RHArray before = GxArray::createWithArray(waiting);
     for (const RHDict request : GxForeach<GxDictionary>(before)) {
-        if (request.hasObject("key") && listed.count(request.getString("key")) == 0)
+        if (request.hasObject("key") && listed.count(request.getString("key")) == 0 &&
+            listed.count(Request::nameOf(request)) == 0)
             waiting.removeObject(request.data());
     }
     if (waiting.count() < before.count())

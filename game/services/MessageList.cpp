@@ -11,6 +11,7 @@
 #include "platform/PlatformInterface.h"
 #include "player/CloudFolder.h"
 #include "services/GameManager.h"
+#include "services/Outbox.h"
 #include "social/RequestType.h"
 
 #include <algorithm>
@@ -250,6 +251,14 @@ void MessageList::deliver(const RHDict& letter, Done done) {
         });
     });
     PlatformInterface::removeFile(path);
+}
+
+void MessageList::eraseWhenSaved(const std::string& folder, const std::string& name, const std::string& key) {
+    const RHDict erasure = RHDict::create();
+    erasure.setString("folder", folder);
+    erasure.setString("name", name);
+    erasure.setString("key", key);
+    Outbox::get()->send(Outbox::kErasure, name, erasure);
 }
 
 void MessageList::erase(const RHDict& request, Done done) {

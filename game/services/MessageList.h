@@ -26,6 +26,9 @@ void read(const std::string& folder, std::function<void(bool success, GxArray* e
 void add(const std::string& folder, GxObject* entry, Done done = {});
 void remove(const std::string& folder, std::function<bool(GxObject* entry)> isToGo, Done done = {});
 
+/// Once the game is saved, and until it has worked: what the outbox then does is told under `erase`.
+void eraseWhenSaved(const std::string& folder, const std::string& name, const std::string& key);
+
 // What the outbox asks for. Both can be repeated.
 /// Puts the "request" into its recipient's folder, and then pushes the text under "push", if there is one.
 void deliver(const RHDict& letter, Done done);

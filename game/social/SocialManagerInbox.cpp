@@ -11,7 +11,6 @@
 #include "racing/RacingManager.h"
 #include "services/GameManager.h"
 #include "services/MessageList.h"
-#include "services/Outbox.h"
 #include "social/RequestType.h"
 #include "workers/WorkerManager.h"
 
@@ -65,14 +64,9 @@ bool isCampaignOver(const RHDict& request) {
 void eraseInCloud(const RHDict& request) {
     const std::string folder = MessageList::folderOf(GameManager::get()->getCurrentUserId());
     gxLog("Erasing request %s of type %i", request.getString("id").c_str(), typeOf(request));
-    if (folder.empty())
-        return;
-    const RHDict erasure = RHDict::create();
-    erasure.setString("folder", folder);
-    erasure.setString("name", nameOf(request));
-    if (const std::string key = request.getString("key"); MessageList::isRequestFile(key, folder))
-        erasure.setString("key", key);
-    Outbox::get()->send(Outbox::kErasure, nameOf(request), erasure);
+    const std::string key = request.getString("key");
+    if (!folder.empty())
+        MessageList::eraseWhenSaved(folder, nameOf(request), MessageList::isRequestFile(key, folder) ? key : "");
 }
 
 template <class Test>
@@ -199,15 +193,20 @@ void SocialManager::eraseGameRequest(const std::string& id, const std::string& s
 }
 
 void SocialManager::erase(const RHDict& request) {
-    rememberErasure(nameOf(request));
+    if (!isTooOld(request)) // Else its age keeps it out.
+        rememberErasure(nameOf(request));
     if (request.getString("friendType") == GameManager::get()->getBuildFriendType())
         eraseInCloud(request);
     RHArray(requestPool_).removeObject(request.data());
 }
 
 void SocialManager::rememberErasure(const std::string& name) {
-    forgetExpired(erasedRequestIds_);
-    RHDict(erasedRequestIds_).setDouble(name, PlatformInterface::getCurrentTime());
+    constexpr int kMost = 1000; // No two weeks bring so many, unless somebody wants to slow the game down.
+    const RHDict erased = erasedRequestIds_;
+    forgetExpired(erased);
+    if (erased.count() >= kMost)
+        erased.removeKeys({erased.getAllKeys().front()});
+    erased.setDouble(name, PlatformInterface::getCurrentTime());
     Player::get()->setShallSaveSocialData(true);
 }
 

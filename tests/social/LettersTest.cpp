@@ -229,13 +229,13 @@ TEST_F(Letters, ASavedOneLosesWhatItMayNotDo) {
 
 TEST_F(Letters, NothingThatLiesInTheirPlaceEndsAllMail) {
     const std::string junk(3 << 20, 'x');
-    int arrived = 0;
+    int sent = 0;
     for (const std::string& list :
          {std::string("hello"), std::string("<html>hello</html>"), std::string("\x1f\x8bhello"), junk,
           "<plist><array>" + junk, std::string("<plist><dict/></plist>")}) {
         write(list);
-        receive(request(std::to_string(++arrived), "ann", R"({"RT": "8", "text": "Hi"})"));
-        EXPECT_EQ(social().getNumberOfMailNotification(), arrived) << list.substr(0, 20);
+        receive(request(std::to_string(++sent), "ann", R"({"RT": "8", "text": "Hi"})"));
+        EXPECT_EQ(social().getNumberOfMailNotification(), 1) << list.substr(0, 20);
     }
 }
 
@@ -272,6 +272,14 @@ TEST_F(Letters, AFloodLeavesTheNewestAndWhatFriendsHaveSent) {
     EXPECT_EQ(left.count(), 101);
     EXPECT_EQ(social().getNumberOfGiftNotification(), 1);
     EXPECT_EQ(left.getDictionaryExAt(100).getString("id"), "1499");
+
+    list = GxArray::create();
+    for (int i = 0; i < 100; ++i)
+        list->addObject(request("again " + std::to_string(i), "eve", R"({"RT": "8", "text": "spam"})"));
+    write(list);
+    checkMessages();
+    stepFrames(10);
+    EXPECT_EQ(social().getNumberOfMailNotification(), 100) << "the others aren't listed any more";
 }
 
 TEST_F(Letters, ADayBringsFiveGifts) {
