@@ -2,14 +2,14 @@
 
 #include "base/GxNumbers.h"
 #include "ext/RHDict.h"
+#include "player/Installation.h"
 #include "player/Player.h"
 #include "player/SaveFileNames.h"
-#include "services/QVManager.h"
 #include "storage/DiskDataManager.h"
 
 namespace {
 
-/// Stands before a device's id, so that the file's other entries aren't taken for devices.
+/// Stands before an installation's id, so that the file's other entries aren't taken for one.
 constexpr std::string_view kDevicePrefix = "device ";
 
 } // namespace
@@ -18,7 +18,7 @@ void BoughtCash::add(int amount) {
     if (amount <= 0)
         return;
     const RHDict total = DiskDataManager::loadDictionaryOrBackup(SaveFile::kBoughtCash);
-    const std::string device = std::string(kDevicePrefix) + QVManager::get()->getDeviceId();
+    const std::string device = std::string(kDevicePrefix) + getInstallationId();
     total.setInt(device, gxSaturatedSum(total.getInt(device), amount));
     Player::get()->saveDictionary(total, SaveFile::kBoughtCash);
 }

@@ -1,12 +1,11 @@
 #include "racing/RacingManager.h"
 
-#include "base/GxRandom.h"
 #include "base/GxText.h"
 #include "ext/GxForeach.h"
 #include "ext/GxJSONConverter.h"
-#include "files/GxUserSettings.h"
 #include "platform/PlatformInterface.h"
 #include "player/DeferredSave.h"
+#include "player/Installation.h"
 #include "player/Player.h"
 #include "services/CashReport.h"
 #include "services/GameManager.h"
@@ -23,19 +22,6 @@ using namespace Request;
 namespace {
 
 constexpr const char* kRound = "round";
-constexpr const char* kFactorySetting = "racingFactory";
-
-/// Tells apart the devices of one account, which share their requests.
-std::string getFactoryId() {
-    GxUserSettings* settings = GxUserSettings::get();
-    std::string id = settings->getStringForKey(kFactorySetting);
-    if (id.empty()) {
-        id = gxFormat("%08x%08x", gxRandom(), gxRandom());
-        settings->setStringForKey(kFactorySetting, id);
-        settings->flush();
-    }
-    return id;
-}
 
 /// Begins with the time at which the challenge was made.
 double getTimeOf(const RHDict& challenge) {
@@ -147,10 +133,7 @@ void RacingManager::withdrawChallenge(const std::string& raceId, std::function<v
         if (const RHDict open = openChallenges_.getObject<GxDictionary>(raceId); !open.isNull()) {
             closeChallenge(open);
             giveStakeBack(open);
-            const RHDict erasure = RHDict::create();
-            erasure.setString("folder", folder);
-            erasure.setString("key", key);
-            Outbox::get()->send(Outbox::kErasure, key, erasure);
+            MessageList::eraseWhenSaved(folder, /*name*/ key, key);
         }
         done(Verdict::Yes);
     };
@@ -181,7 +164,7 @@ void RacingManager::withdrawChallenge(const std::string& raceId, std::function<v
 }
 
 bool RacingManager::isTakenByOtherFactory(const RHDict& request) {
-    return request.hasObject(kTakenBy) && request.getString(kTakenBy) != getFactoryId();
+    return request.hasObject(kTakenBy) && request.getString(kTakenBy) != getInstallationId();
 }
 
 void RacingManager::takeChallenge(const RHDict& request, std::function<void(Verdict)> done) {
@@ -190,11 +173,11 @@ void RacingManager::takeChallenge(const RHDict& request, std::function<void(Verd
         const RHDict entry =
             findEntry(entries, [&](const RHDict& listed) { return nameOf(listed) == nameOf(request); });
         const std::string takenBy = entry.getString(kTakenBy);
-        *isOurs = entry.hasObject("data") && (takenBy.empty() || takenBy == getFactoryId());
+        *isOurs = entry.hasObject("data") && (takenBy.empty() || takenBy == getInstallationId());
         if (!*isOurs || !takenBy.empty())
             return false;
         entry.setString(kRaceId, payloadOf(request).getString(kRaceId));
-        entry.setString(kTakenBy, getFactoryId());
+        entry.setString(kTakenBy, getInstallationId());
         return true;
     };
     MessageList::change(MessageList::folderOf(GameManager::get()->getCurrentUserId()), mark, [=](bool success) {
