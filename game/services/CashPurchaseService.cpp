@@ -160,16 +160,16 @@ void CashPurchaseService::validatePayment(QVTransaction* transaction, int purcha
             pending_.markRefused(transaction->getTransactionId());
         if (verdict != QVBank::Verdict::NoAnswer)
             return endPurchase(true, verdict == QVBank::Verdict::Valid, transaction);
-        tryAgainLater(transaction->getTransactionId());
+        tryAgainLater(transaction);
         delayTransaction();
         reportEnd(true, false);
     };
     QVBank::validateTransaction(transaction, onVerdict, /*checkReplay*/ true);
 }
 
-void CashPurchaseService::tryAgainLater(const std::string& transactionId) {
-    knownPurchases_.erase(transactionId);
-    GxThreadExecutor::get()->runOnMainThread([] { QVBank::retrieveUncompletedPurchases(); },
+/// Without the store, which reports only its oldest purchase: one that was refused would hold up this one.
+void CashPurchaseService::tryAgainLater(QVTransaction* transaction) {
+    GxThreadExecutor::get()->runOnMainThread([transaction = GxPointer(transaction)] { QVBank::replay(*transaction); },
                                              kSecondsBetweenValidations);
 }
 
@@ -247,7 +247,7 @@ void CashPurchaseService::onPlayerSaved() {
 /// The goods went with the game that has given way.
 void CashPurchaseService::onPlayerLoaded() {
     for (const GxPointer<QVTransaction>& transaction : std::exchange(unsaved_, {}))
-        tryAgainLater(transaction->getTransactionId());
+        tryAgainLater(transaction);
 }
 
 /// Also called by who leaves the app, since no frame runs after that.

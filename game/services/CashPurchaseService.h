@@ -75,7 +75,7 @@ public:
     /// False when this run has taken care of that purchase already.
     bool takeCareOf(const std::string& transactionId) { return knownPurchases_.insert(transactionId).second; }
     /// The backend gave no answer.
-    void tryAgainLater(const std::string& transactionId);
+    void tryAgainLater(tulvex::QVTransaction* transaction);
 
     // This backend has neither: nothing is ever shown.
     void displayBalanceButton() override;

@@ -184,6 +184,11 @@ void QVBank::retrieveUncompletedPurchases() {
     });
 }
 
+void QVBank::replay(const QVTransaction& transaction) {
+    replayWhenItemsAreKnown({transaction.getTransactionId(), transaction.getReceipt(), transaction.getSignature()},
+                            /*askForItems*/ false);
+}
+
 void QVBank::validateUncompletedTransaction(const std::string& transactionId, const std::string& receipt,
                                             const std::string& signature) {
     PendingTransactionManager& pending = service().getPendingTransactionMgr();
@@ -209,7 +214,7 @@ void QVBank::endReplay(QVTransaction* transaction, Verdict verdict) {
     if (verdict == Verdict::Valid) {
         deliverReplay(transaction);
     } else if (verdict == Verdict::NoAnswer) {
-        service().tryAgainLater(id);
+        service().tryAgainLater(transaction);
     } else {
         gxLog("TRANSACTION WILL END");
         service().getPendingTransactionMgr().clearTransaction(id);

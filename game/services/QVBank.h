@@ -23,6 +23,8 @@ public:
 
     /// Replays the oldest purchase that an earlier run left open, and then the next.
     static void retrieveUncompletedPurchases();
+    /// Validates a paid purchase again.
+    static void replay(const QVTransaction& transaction);
     static void validateUncompletedTransaction(const std::string& transactionId, const std::string& receipt,
                                                const std::string& signature);
     /// For a purchase that the player doesn't wait for any more: a page tells him how it ends.
