@@ -32,7 +32,7 @@ std::string findPicture(const std::string& userId, const std::string& prefix) {
     return {};
 }
 
-constexpr std::size_t kMostBytes = 2 << 20;
+constexpr std::size_t kMostBytes = 300 << 10;
 
 /// Any file can lie in a player's folder, and a small one can unpack to a huge picture.
 bool isProfilePicture(const std::string& path) {

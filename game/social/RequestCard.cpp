@@ -112,7 +112,8 @@ int RequestCard::getTextureHeight() const {
 
 void RequestCard::checkIsOnScreen() {
     ListCard::checkIsOnScreen();
-    if (getIsOnScreen() && !std::exchange(pictureRequested_, true) && userId_ != kExampleSenderId)
+    // For a race against him. Strangers come without number, and each would leave a file.
+    if (getIsOnScreen() && !std::exchange(pictureRequested_, true) && GameManager::get()->friendExists(userId_))
         GameManager::get()->preloadUserImage(userId_, "");
 }
 
