@@ -101,12 +101,12 @@ GxArray* makeFreePicker(const GxArray* picker) {
 
 GxDictionary* makeFreeRaceData(const RHDict& received) {
     const RHDict raceData = RHDict::create();
-    raceData.copyKeysFromDict({"raceTitle", GxLocalizedKey("raceTitle")}, received);
+    raceData.setString("raceTitle", GxLocalize("btn_scrolling_race"));
     raceData.setArray("selectBar", makeFreePicker(received.getArray("selectBar")));
     return raceData;
 }
 
-/// Another player has no say in what a race costs or drops, nor in who runs its rematch. One that this player's data
+/// Another player has no say in what a race is called, costs or drops, nor in who runs its rematch. One that this player's data
 /// don't know is free and drops nothing.
 void useOwnTerms(const RHDict& challenge) {
     if (challenge.getInt("stakeIndex") == race::kLeaderboardStake) {
@@ -119,7 +119,9 @@ void useOwnTerms(const RHDict& challenge) {
     const bool isOfRunningCampaign = challenge.getString("campaignID") == campaigns->getCurrentCampaignId();
     GxArray* own = isOfRunningCampaign ? campaigns->getSelectBarDic() : nullptr;
     challenge.setArray("selectBar", own ? own : makeFreePicker(challenge.getArray("selectBar")));
-    challenge.removeKeys({"raceData"});
+    challenge.removeKeys({"raceData", GxLocalizedKey("campaignTitle")});
+    challenge.setString("campaignTitle", isOfRunningCampaign ? campaigns->getLocalizedCampaignTitle()
+                                                             : GxLocalize("lbl_drag_racing_campaign"));
 }
 
 } // namespace
