@@ -203,6 +203,7 @@ void ResearchManager::restoreProgress(const RHDict& saved) {
         restoreItemStates(levels, saved.getDictionaryEx("allResearchData").getArray(category.name));
     }
     restoreRunningResearch(saved);
+    renewGrants();
     applyGameModificationFromTechTree();
     for (const char* category : {kFactoryResearch, kCarResearch, kShopResearch})
         checkIfLevelStringIsComplete(category);
@@ -231,6 +232,20 @@ void ResearchManager::restoreRunningResearch(const RHDict& saved) {
             other.setInt("hasStarted", kCompleted);
         else if (!researchActive_ && other.getInt("hasStarted") == kStarted)
             other.setInt("hasStarted", kNotStarted);
+    }
+}
+
+void ResearchManager::renewGrants() {
+    const RHDict grants = RHDict::create();
+    for (const RHDict& item : allItems()) {
+        if (item.getInt("hasStarted") == kCompleted)
+            addTech(item, grants);
+    }
+    for (const std::string& technology : grants.getAllKeys()) {
+        const RHDict grant = grants.getDictionary(technology);
+        const RHDict owned = technologyTree_->get<GxDictionary>(technology);
+        if (owned.isNull() || owned.getString("name") == grant.getString("name"))
+            technologyTree_->setObject(technology, grant.data());
     }
 }
 

@@ -152,6 +152,8 @@ private:
     GxDictionary* describeProgress() const;
     void restoreProgress(const RHDict& saved);
     void restoreRunningResearch(const RHDict& saved);
+    /// What is completed grants what its table says now, unless another research has replaced that since.
+    void renewGrants();
 
     GxPointer<GxDictionary> allResearchData_;
     std::array<Category, 3> categories_{{{kCarResearch}, {kFactoryResearch}, {kShopResearch}}};

@@ -99,6 +99,23 @@ TEST_F(ResearchTest, NewerDataTakeOverTheProgressThatIsNotSavedYet) {
     EXPECT_EQ(research().getLevelIndexForString(kCar), 1);
 }
 
+TEST_F(ResearchTest, CompletedResearchGrantsWhatItsTableSaysNow) {
+    complete(kTeamwork);
+    complete(kOiledRails);
+    const RHDict later = record({{"title", "Later"}});
+    later.setArray("searchConsequence",
+                   GxArray::create({record({{"researchTrigger", "maxWorkerPerCar"}, {"triggerValue", "4"}}).data()}));
+    research().addResearchToTechTree(later);
+    download(99, 4, [](const RHArray& level) {
+        const RHArray grants = level.getDictionaryExAt(kOiledRails).getArrayEx("searchConsequence");
+        grants.getDictionaryExAt(0).setString("triggerValue", "1.5");
+        grants.addObject(record({{"researchTrigger", "restRoom"}, {"triggerValue", "1"}}).data());
+    });
+    EXPECT_EQ(research().getRobotTransferTime(), 1.5f);
+    EXPECT_TRUE(research().isTechnologyAcquired("restRoom", 1));
+    EXPECT_EQ(research().getMaxWorkerPerCar(), 4);
+}
+
 TEST_F(ResearchTest, ARunningResearchThatTheDataLackIsFinished) {
     complete(kOiledRails);
     research().startResearchCategory(kCar, kTeamwork);
