@@ -89,7 +89,7 @@ HDLabelTTF* CollectionLayer::drawObjective(int row, const GxSprite* bar) {
     if (level == CollectionRows::kTopLevel)
         return label;
 
-    const CollectionRows::Reward reward = rows_.getRewardValue(row, level);
+    const CollectionRows::Reward reward = rows_.getReward(row);
     addLabel(label, gxFormatText("%'i", reward.amount), 14, ofParent(1, 0.5f) + GxPoint(24, 0))
         .anchor(0, 0.5f)
         .color(isWaiting       ? kGxWhite

@@ -47,11 +47,6 @@ int judgeModels(int row, int first, int count) {
     return level;
 }
 
-CollectionRows::Reward rewardOf(const RHDict& row, int index) {
-    const std::string type = row.getString("rewardType");
-    return {row.getArrayEx(kAmounts).getIntAt(index), type.empty() || type == "cash"};
-}
-
 void pay(CollectionRows::Reward reward) {
     if (!reward.isCash) {
         Player::get()->addPayingDonuts(reward.amount);
@@ -112,17 +107,21 @@ std::string CollectionRows::getObjectiveString(int level) {
     return GxLocalize(level == kTopLevel ? "lbl_collection_objectives_completed" : kObjectives[level].text);
 }
 
-CollectionRows::Reward CollectionRows::getRewardValue(int row, int level) const {
-    return rewardOf(definitions_.getDictionaryAt(row - 1), level);
+CollectionRows::Reward CollectionRows::getReward(int row) const {
+    const RHDict definition = definitions_.getDictionaryExAt(row - 1);
+    const int level = isRewardWaiting(row) ? getLevel(row) : getRewardedLevel(row) + 1;
+    const std::string type = definition.getString("rewardType");
+    return {definition.getArrayEx(kAmounts).getIntAt(level - 1), type.empty() || type == "cash"};
 }
 
 std::optional<CollectionRows::Reward> CollectionRows::collectReward(int row) const {
-    const RHDict savedRow = saved_.getDictionaryAt(row - 1);
     const int level = getLevel(row);
-    if (!isRewardWaiting(row) || level > savedRow.getArrayEx(kAmounts).count())
+    if (!isRewardWaiting(row) || level > definitions_.getDictionaryExAt(row - 1).getArrayEx(kAmounts).count())
         return std::nullopt;
-    const Reward reward = rewardOf(savedRow, level - 1);
-    savedRow.setInt(kRewarded, level);
+    const Reward reward = getReward(row);
+    while (saved_.count() < row)
+        saved_.addObject(RHDict::create()); // The row is younger than the game.
+    saved_.getDictionaryExAt(row - 1).setInt(kRewarded, level);
     Player::get()->setShallSaveCarLockData(true);
     pay(reward);
     return reward;

@@ -31,7 +31,8 @@ public:
     bool isRewardWaiting(int row) const { return getLevel(row) > getRewardedLevel(row); }
     /// The objective that leads on from that level, and what it promises.
     static std::string getObjectiveString(int level);
-    Reward getRewardValue(int row, int level) const;
+    /// What waits to be collected, or else is promised for the next objective.
+    Reward getReward(int row) const;
     /// Pays for the row's present level, not for those that it skipped. Nothing when no reward is due.
     std::optional<Reward> collectReward(int row) const;
 

@@ -115,7 +115,11 @@ TEST_F(CollectionTest, ARowIsAsFarAsItsWeakestModel) {
 TEST_F(CollectionTest, ARowThatSkipsLevelsPaysTheHighestOnce) {
     for (const int model : {5, 6, 7, 8})
         setProgress(model, 20, 3);
+    const RHDict olderSave = RHDict::create();
+    olderSave.setArray(CarLockManager::kAlbumRowsKey, GxArray::create());
+    catalogue().setCollectionData(olderSave);
     const double cash = player().getGeneralCashValue();
+    EXPECT_EQ(CollectionRows().getReward(2).amount, 15);
     EXPECT_TRUE(CollectionRows().collectReward(2));
     EXPECT_FALSE(CollectionRows().collectReward(2));
     EXPECT_EQ(player().getGeneralCashValue(), cash + 15);
