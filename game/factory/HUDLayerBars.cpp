@@ -74,6 +74,7 @@ void HUDLayer::addDonutBar() {
     donutLabel_->setPosition({bar.width * 0.65f + 1, bar.height * 0.65f - 1});
     addColoredShadow(donutLabel_, kDonutShadowColor, {0.5f, -0.5f});
     donutBar_->addChild(donutLabel_, 1);
+    updateDonuts();
 }
 
 void HUDLayer::adaptBarsToScreen() {
