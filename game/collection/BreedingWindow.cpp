@@ -303,12 +303,9 @@ void BreedingWindow::computeRemainingTime() {
 
 void BreedingWindow::offerSpeedUp() {
     const auto secondsLeft = [] { return RHDict(catalogue().getBreedStatus()).getDouble(kFinish) - now(); };
-    const auto price = [secondsLeft] { return SpeedUpPrices::ofBreeding(secondsLeft()); };
-    finishNowLayer* popup =
-        finishNowLayer::create(GxCallFunc::create(this, &BreedingWindow::speedUp),
-                               GxCallFunc::create(this, &BreedingWindow::skipTime), finishDate_, price());
-    popup->followWork(secondsLeft);
-    popup->askPriceAfterVideo(price);
+    finishNowLayer* popup = finishNowLayer::create(GxCallFunc::create(this, &BreedingWindow::speedUp),
+                                                   GxCallFunc::create(this, &BreedingWindow::skipTime), secondsLeft,
+                                                   [secondsLeft] { return SpeedUpPrices::ofBreeding(secondsLeft()); });
     Player::get()->addPopupWindow(popup, 0);
     popup->lowerWindow(50);
 }

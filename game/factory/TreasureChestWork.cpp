@@ -138,13 +138,12 @@ void TreasureChest::displayMinusWorkingPoint(int points, Worker* worker) {
 // Paying instead
 
 void TreasureChest::offerSpeedUp() {
-    const auto price = [this] { return SpeedUpPrices::ofChest(getMissingPoints(), chestData_.getInt("wpPerCash")); };
     // While the workers are on their way, half an hour would bring nothing.
     GxCallFunc* skip = lastFrameGain_ > 0 ? GxCallFunc::create(this, &TreasureChest::skipTime) : nullptr;
-    finishNowPopup_ =
-        finishNowLayer::create(GxCallFunc::create(this, &TreasureChest::speedUp), skip, /*endTime*/ 0, price());
-    finishNowPopup_->followWork([this] { return getMissingPoints() / (pointsPerSecond_ > 0 ? pointsPerSecond_ : 1); });
-    finishNowPopup_->askPriceAfterVideo(price);
+    finishNowPopup_ = finishNowLayer::create(
+        GxCallFunc::create(this, &TreasureChest::speedUp), skip,
+        [this] { return getMissingPoints() / (pointsPerSecond_ > 0 ? pointsPerSecond_ : 1); },
+        [this] { return SpeedUpPrices::ofChest(getMissingPoints(), chestData_.getInt("wpPerCash")); });
     Player::get()->addPopupWindow(finishNowPopup_, 0);
 }
 

@@ -86,12 +86,10 @@ bool Car::speedUpTouched(const GxTouch& touch) {
 void Car::offerSpeedUp() {
     if (workingPointRate_ <= 0)
         return;
-    const auto price = [this] { return SpeedUpPrices::ofGrowth(getSecondsLeft()); };
-    finishNowPopup_ =
-        Player::get()->CreateForCar(GxCallFunc::create(this, &Car::speedUp), GxCallFunc::create(this, &Car::skipTime),
-                                    /*endTime*/ 0, price());
-    finishNowPopup_->followWork([this] { return getSecondsLeft(); });
-    finishNowPopup_->askPriceAfterVideo(price);
+    finishNowPopup_ = finishNowLayer::create(
+        GxCallFunc::create(this, &Car::speedUp), GxCallFunc::create(this, &Car::skipTime),
+        [this] { return getSecondsLeft(); }, [this] { return SpeedUpPrices::ofGrowth(getSecondsLeft()); });
+    Player::get()->addPopupWindow(finishNowPopup_, 0);
 }
 
 void Car::speedUp() {

@@ -152,11 +152,13 @@ void CraftingProgressMenu::makeBubbles() {
 }
 
 void CraftingProgressMenu::offerToFinishNow() {
-    finishNowLayer* popup = finishNowLayer::create(GxCallFunc::create(this, &CraftingProgressMenu::validateSpeedUp),
-                                                   GxCallFunc::create(this, &CraftingProgressMenu::validateSkipTime),
-                                                   /*endTime*/ 0, recipe_->getPriceOfRest());
-    popup->followWork([] { return runningRecipe() ? runningRecipe()->getRemainingTime() : -1; });
-    popup->askPriceAfterVideo([] { return runningRecipe()->getPriceOfRest(); });
+    if (!runningRecipe()) // It has ended during the press.
+        return;
+    finishNowLayer* popup = finishNowLayer::create(
+        GxCallFunc::create(this, &CraftingProgressMenu::validateSpeedUp),
+        GxCallFunc::create(this, &CraftingProgressMenu::validateSkipTime),
+        [] { return runningRecipe() ? runningRecipe()->getRemainingTime() : -1; },
+        [] { return runningRecipe()->getPriceOfRest(); });
     Player::get()->addPopupWindow(popup, 0);
 }
 

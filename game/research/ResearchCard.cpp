@@ -197,12 +197,10 @@ void ResearchCard::updateResearchStatus() {
 }
 
 void ResearchCard::offerToFinishNow() {
-    const auto price = [] { return SpeedUpPrices::ofResearch(research().getSecondsLeft()); };
-    finishNowLayer* popup =
-        finishNowLayer::create(GxCallFunc::create(this, &ResearchCard::speedUp),
-                               GxCallFunc::create(this, &ResearchCard::skipTime), /*endTime*/ 0, price());
-    popup->followWork([] { return research().getSecondsLeft(); });
-    popup->askPriceAfterVideo(price);
+    finishNowLayer* popup = finishNowLayer::create(
+        GxCallFunc::create(this, &ResearchCard::speedUp), GxCallFunc::create(this, &ResearchCard::skipTime),
+        [] { return research().getSecondsLeft(); },
+        [] { return SpeedUpPrices::ofResearch(research().getSecondsLeft()); });
     Player::get()->addPopupWindow(popup, 0);
 }
 

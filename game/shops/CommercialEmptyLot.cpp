@@ -149,10 +149,10 @@ float CommercialEmptyLot::getProgress() const {
 void CommercialEmptyLot::offerToFinishNow() {
     // Without a worker on the site time brings nothing.
     GxCallFunc* skip = workingPointDelta_ > 0 ? GxCallFunc::create(this, &CommercialEmptyLot::skipTime) : nullptr;
-    finishNowPopup_ = finishNowLayer::create(GxCallFunc::create(this, &CommercialEmptyLot::speedUp), skip,
-                                             /*endTime*/ 0, SpeedUpPrices::ofBuilding(getMissingPoints()));
-    finishNowPopup_->followWork([this] { return getMissingPoints() / (pointsPerSecond_ > 0 ? pointsPerSecond_ : 1); });
-    finishNowPopup_->askPriceAfterVideo([this] { return SpeedUpPrices::ofBuilding(getMissingPoints()); });
+    finishNowPopup_ = finishNowLayer::create(
+        GxCallFunc::create(this, &CommercialEmptyLot::speedUp), skip,
+        [this] { return getMissingPoints() / (pointsPerSecond_ > 0 ? pointsPerSecond_ : 1); },
+        [this] { return SpeedUpPrices::ofBuilding(getMissingPoints()); });
     finishNowPopup_->lowerWindow(50);
     Player::get()->addPopupWindow(finishNowPopup_, 0);
 }

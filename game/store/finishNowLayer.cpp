@@ -72,6 +72,15 @@ finishNowLayer* finishNowLayer::create(GxCallFunc* onDone, GxCallFunc* onUpdate,
     return gxCreate<finishNowLayer>(onDone, onUpdate, endTime, price);
 }
 
+finishNowLayer* finishNowLayer::create(GxCallFunc* onDone, GxCallFunc* onUpdate, std::function<double()> secondsLeft,
+                                       std::function<int()> price) {
+    finishNowLayer* popup = create(onDone, onUpdate, PlatformInterface::getCurrentTime() + secondsLeft(), price());
+    popup->askSecondsLeft_ = std::move(secondsLeft);
+    popup->askPrice_ = std::move(price);
+    popup->videoListener_.beginListen(kWaitShortened, [popup] { popup->showNewPrice(); });
+    return popup;
+}
+
 finishNowLayer::finishNowLayer() = default;
 
 finishNowLayer::~finishNowLayer() = default;
@@ -99,17 +108,7 @@ bool finishNowLayer::init(GxCallFunc* onDone, GxCallFunc* onUpdate, double endTi
 }
 
 double finishNowLayer::getSecondsLeft() const {
-    return getSecondsOfWork_ ? getSecondsOfWork_() : endTime_ - PlatformInterface::getCurrentTime();
-}
-
-void finishNowLayer::followWork(std::function<double()> secondsLeft) {
-    getSecondsOfWork_ = std::move(secondsLeft);
-    update(0);
-}
-
-void finishNowLayer::askPriceAfterVideo(std::function<int()> price) {
-    getNewPrice_ = std::move(price);
-    videoListener_.beginListen(kWaitShortened, [this] { showNewPrice(); });
+    return askSecondsLeft_ ? askSecondsLeft_() : endTime_ - PlatformInterface::getCurrentTime();
 }
 
 void finishNowLayer::lowerWindow(float points) {
@@ -261,7 +260,7 @@ void finishNowLayer::onVideoWatched() {
 void finishNowLayer::showNewPrice() {
     if (isClosed_ || getSecondsLeft() < 0)
         return;
-    price_ = getNewPrice_();
+    price_ = askPrice_();
     priceLabel_->setString(std::to_string(price_));
 }
 
@@ -291,7 +290,8 @@ void finishNowLayer::exitMenu() {
     settleOrder();
     if (std::exchange(isClosed_, true))
         return;
-    if (needThisMenu_ && needThisMenu_->acceptsTouches()) // Else he is paying there, and must see that he waits.
+    if (needThisMenu_ &&
+        !GameManager::get()->getActiveShopCardPurchase()) // Who is paying there must see that he waits.
         needThisMenu_->exitMenu();
     MenuScreen::exitMenu();
 }

@@ -19,17 +19,16 @@ public:
     // after the player has closed the popup, and still counts.
     static finishNowLayer* create(GxCallFunc* onDone, double endTime, int price);
     static finishNowLayer* create(GxCallFunc* onDone, GxCallFunc* onUpdate, double endTime, int price);
+    /// For a wait whose end moves: with the crew's pace, or by a video that was begun in an earlier popup. Negative
+    /// seconds mean that it is over. The price is asked again after each video. What both of them need lives as long as
+    /// the popup.
+    static finishNowLayer* create(GxCallFunc* onDone, GxCallFunc* onUpdate, std::function<double()> secondsLeft,
+                                  std::function<int()> price);
 
     finishNowLayer();
     ~finishNowLayer() override;
     using MenuScreen::init;
     bool init(GxCallFunc* onDone, GxCallFunc* onUpdate, double endTime, int price);
-    /// A video makes the rest of the wait cheaper, also one that was begun in an earlier popup. The callbacks' receiver
-    /// lives as long as this may be asked.
-    void askPriceAfterVideo(std::function<int()> price);
-    /// For a wait without a date, since work rests in the background: what is left at the crew's pace. Also where the
-    /// next wait may have begun when a video ends. Negative once it is over.
-    void followWork(std::function<double()> secondsLeft);
     /// Safe to repeat.
     void exitMenu() override;
     /// For a wait that has ended by itself: closes without charging for a press that is under way.
@@ -68,9 +67,10 @@ private:
     GxPointer<GxCallFunc> updateCallback_;
     double endTime_ = 0;
     int price_ = 0;
-    std::function<int()> getNewPrice_;
+    // Empty for a wait that ends at `endTime_`.
+    std::function<double()> askSecondsLeft_;
+    std::function<int()> askPrice_;
     NotificationListener videoListener_;
-    std::function<double()> getSecondsOfWork_;
     bool hasVideo_ = false;
     /// The buy button is on its way down and up; cash and wait are settled at its end.
     bool isOrdered_ = false;
