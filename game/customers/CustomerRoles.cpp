@@ -82,7 +82,7 @@ void Customer::getCaught() {
         Player::get()->addCash(kWantedReward);
         reportCashGain(kWantedReward, "find customer reward");
     } else {
-        Player::get()->addPayingDonuts(kWantedReward);
+        Player::get()->addFreeDonuts(kWantedReward);
     }
     eraseObject();
 }

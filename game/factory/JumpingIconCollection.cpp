@@ -201,8 +201,7 @@ void JumpingIcon::grantReward() {
     case kXp:
         return player->addXp(amount_);
     case kDonuts:
-        player->addPayingDonuts(amount_); // Picked up with a full box, it counts all the same.
-        return;
+        return player->addFreeDonuts(amount_);
     case kFuel:
         return player->addFreeFuel(amount_);
     case kCash:

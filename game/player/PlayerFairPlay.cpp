@@ -6,6 +6,7 @@
 #include "events/EventLetters.h"
 #include "events/EventManager.h"
 #include "ext/GxForeach.h"
+#include "player/CheatScore.h"
 #include "player/SaveFileNames.h"
 #include "products/CarLockManager.h"
 #include "research/ResearchManager.h"
@@ -84,6 +85,10 @@ int Player::checkCheaterProbability() {
     if (score > kHighestScoreWithoutReview)
         reportPotentialCheater();
     cheatingIndex_ = score;
+    if (score < kCheatScoreOfBan && banLeaderboard()) {
+        setBanLeaderboard(false);
+        setShallSavePlayerData(true);
+    }
     gxLog("CHEAT PROBA %i", score);
     return score;
 }

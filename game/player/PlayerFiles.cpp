@@ -145,10 +145,8 @@ void clearSlot(int slot) {
 
 GxDictionary* drawLevelUpPile() {
     const RHDict pile = RHDict::create();
-    const bool holdsCoins = gxRandomBelow(2) == 0;
-    const int most = holdsCoins ? LevelUpLayer::kMostCoinsPerPile : LevelUpLayer::kMostDonutsPerPile;
-    pile.setInt("lootItem", holdsCoins ? JumpingIcon::kCoins : JumpingIcon::kDonuts);
-    pile.setInt("rewardValue", 1 + static_cast<int>(gxRandomBelow(most)));
+    pile.setInt("lootItem", gxRandomBelow(2) == 0 ? JumpingIcon::kCoins : JumpingIcon::kDonuts);
+    pile.setInt("rewardValue", 1 + static_cast<int>(gxRandomBelow(LevelUpLayer::kMostPerPile)));
     pile.setBool("silent", true);
     return pile.data();
 }

@@ -14,9 +14,7 @@ class JumpingIcon;
 class LevelUpLayer : public MenuScreen {
 public:
     static constexpr int kPileCount = 6;
-    static constexpr int kMostCoinsPerPile = 10;
-    /// They count above the maximum too, and levels come fast: more of them, and nobody would ever be hungry.
-    static constexpr int kMostDonutsPerPile = 2;
+    static constexpr int kMostPerPile = 10;
 
     static GxScene* scene();
     static LevelUpLayer* create();

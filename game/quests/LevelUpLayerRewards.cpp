@@ -25,14 +25,20 @@ const struct {
     {"coinsChest.png", kCoins}, {"coinsPile.png", kCoins}, {"donutsBox.png", kDonuts}, {"donutsTower.png", kDonuts}};
 
 constexpr int kPileWithHint = 5; // The last one lies clear of the level.
-constexpr int kMostCoinsOnRelease = 40;
+constexpr int kLastGenerousLevel = 10;
 constexpr int kBalloonValues = 5;
 constexpr float kPullPerFrame = 1 / 20.0f;
 constexpr float kGatherDistance = 20;
 
-int drawAmount(const GxNode* pile, int mostCoins = LevelUpLayer::kMostCoinsPerPile) {
-    const int most = pile->getTag() == kCoins ? mostCoins : LevelUpLayer::kMostDonutsPerPile;
+int drawAmount(int most = LevelUpLayer::kMostPerPile) {
     return 1 + static_cast<int>(gxRandomBelow(most));
+}
+
+/// A pile that the finger is lifted from is worth more coins, and fewer donuts.
+int drawAmountOnRelease(const GxNode* pile) {
+    if (pile->getTag() == kCoins)
+        return drawAmount(40);
+    return drawAmount(Player::get()->getGeneralPlayerLevel() <= kLastGenerousLevel ? 7 : 2);
 }
 
 float scatter(float reach) {
@@ -43,7 +49,7 @@ void pay(const GxNode* pile, int amount) {
     if (pile->getTag() == kCoins)
         Player::get()->addCoins(amount);
     else
-        Player::get()->addPayingDonuts(amount);
+        Player::get()->addFreeDonuts(amount);
 }
 
 void addHint(GxSprite* pile) {
@@ -100,7 +106,7 @@ bool LevelUpLayer::onTouchBegan(const GxTouch& touch) {
     schedule(&LevelUpLayer::gatherRewardTowardFinger);
     for (GxNode* pile : GxForeach<GxNode>(piles_)) {
         if (GxSpriteExt::doStandardCheck(pile, touch)) {
-            const int amount = drawAmount(pile);
+            const int amount = drawAmount();
             collect(pile, amount, {scatter(20), 20 * gxRandomFraction()});
             GxAudio::get()->playEffect("retroXpSound.mp3");
         }
@@ -121,7 +127,7 @@ void LevelUpLayer::gatherRewardTowardFinger() {
     for (GxNode* pile : GxForeach<GxNode>(piles_)) {
         pile->setPosition(pile->getPosition() + (finger - pile->getPosition()) * kPullPerFrame);
         if ((finger - pile->getPosition()).length() < kGatherDistance * picture_->getScale()) {
-            collect(pile, drawAmount(pile), {0, 20}, /*textScale*/ 1.5f);
+            collect(pile, drawAmount(), {0, 20}, /*textScale*/ 1.5f);
             GxAudio::get()->playEffect("spellSound.mp3", /*loop*/ false, /*pitch*/ 1, /*pan*/ 0.5f, /*gain*/ 0.3f);
         }
     }
@@ -137,7 +143,7 @@ void LevelUpLayer::onTouchEnded(const GxTouch& touch) {
     popBalloons(touch);
     for (GxNode* pile : GxForeach<GxNode>(piles_)) {
         if (GxSpriteExt::doStandardCheck(pile, touch)) {
-            collect(pile, drawAmount(pile, kMostCoinsOnRelease), {});
+            collect(pile, drawAmountOnRelease(pile), {});
             GxAudio::get()->playEffect("retroXpSound.mp3");
             break;
         }
@@ -177,7 +183,7 @@ void LevelUpLayer::gatherAllRemainingRewards() {
     if (balloonsToSpawn_ > 0)
         drawReward(); // He leaves before they have appeared.
     for (GxNode* pile : GxForeach<GxNode>(piles_)) {
-        pay(pile, drawAmount(pile));
+        pay(pile, drawAmount());
         pile->removeFromParent();
     }
     piles_->removeAllObjects();

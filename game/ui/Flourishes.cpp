@@ -106,7 +106,7 @@ void payShareReward(GxNode* screen, GxPoint place) {
     text->setScale(0.7f);
     screen->addChild(text);
     GxAudio::get()->playEffect("xpcollectsound.mp3");
-    Player::get()->addPayingDonuts(donuts);
+    Player::get()->addFreeDonuts(donuts);
 }
 
 void showBubbleAbove(GxSprite* button, const char* textKey) {

@@ -119,6 +119,9 @@ TEST_F(Social, OnlyWhoLooksLikeACheaterIsBanned) {
         EXPECT_EQ(player().banLeaderboard(), fromBoards) << type;
         EXPECT_EQ(player().banCommunication(), fromTalking) << type;
     }
+    player().setGeneralDonutValue(30);
+    player().checkCheaterProbability();
+    EXPECT_FALSE(player().banLeaderboard());
     EXPECT_EQ(social().getNumberOfAllNotification(), 0);
 }
 
