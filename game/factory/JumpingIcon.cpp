@@ -22,6 +22,7 @@ namespace {
 constexpr int kUsualWaitSeconds = 10;
 constexpr float kSecondsPerShuffle = 0.1f;
 constexpr int kPictureTag = 100;
+constexpr const char* kComesByItself = "comesByItself";
 
 struct Look {
     int kind;
@@ -208,10 +209,15 @@ void JumpingIcon::leaveSave() {
     saved_ = nullptr;
 }
 
-void JumpingIcon::waitForPlayer() {
+void JumpingIcon::waitForPlayer(const RHDict& saved) {
+    saved_.copyKeysFromDict({kComesByItself}, saved);
     sprite_->stopAllActions();
     sprite_->runAction(popIn());
     setDeathSequenceIfPossible(kUsualWaitSeconds);
+}
+
+void JumpingIcon::comeByItself() {
+    saved_.setBool(kComesByItself, true);
 }
 
 void JumpingIcon::multiplyFinalScale(float factor) {
@@ -239,8 +245,9 @@ void JumpingIcon::setDeathSequence(int seconds) {
 void JumpingIcon::endWait() {
     if (isInFactory(this) && !GuiInfo::isOnGuiLevel(0))
         return setDeathSequenceIfPossible(kUsualWaitSeconds); // A window lies over it.
-    if (!saved_.isNull() && !isInFactory(this))
-        return collectNow(); // He would have taken it along on leaving.
+    // Outside the factory he would have taken it along on leaving.
+    if (!saved_.isNull() && (saved_.getBool(kComesByItself) || !isInFactory(this)))
+        return collectNow();
     sprite_->runAction(GxSequence::create({GxFadeOut::create(1), GxCallFunc::create(this, &JumpingIcon::eraseObject)}));
 }
 

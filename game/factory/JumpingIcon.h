@@ -52,8 +52,10 @@ public:
 
     /// For what still has to be reached, and isn't the player's yet.
     void leaveSave();
-    /// For one that he may not have seen yet: it doesn't age while a popup is open.
-    void waitForPlayer();
+    /// For one from a save, which he may not have seen yet: it doesn't age while a popup is open.
+    void waitForPlayer(const RHDict& saved);
+    /// For what can't be had again: it never fades, but is collected in the end.
+    void comeByItself();
 
     GxSprite* getSprite() const { return sprite_; }
     void multiplyFinalScale(float factor) override;

@@ -5,7 +5,9 @@
 #include "base/GxRandom.h"
 #include "base/GxText.h"
 #include "events/EventManager.h"
+#include "ext/GxForeach.h"
 #include "ext/GxParticleEffects.h"
+#include "factory/JumpingIcon.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
 #include "store/finishNowLayer.h"
@@ -54,9 +56,12 @@ void TreasureChest::startLootSequence() {
         schedule(&TreasureChest::updateLootSequence, kSecondsPerDrop, drops - 1);
     fadeAway(drops * kSecondsPerDrop);
     GxAudio::get()->playEffect("frenchHorn.mp3");
-    for (GxObject* entry : *chestData_.getArray("guaranteedLoot")) {
-        if (auto* loot = dynamic_cast<GxDictionary*>(entry))
-            EventManager::get()->makeLootAppear(loot, getPosition() + GxPoint{gxRandomAround(50), 30}, nullptr);
+    for (GxDictionary* loot : GxForeach<GxDictionary>(chestData_.getArray("guaranteedLoot"))) {
+        if (!EventManager::get()->isDataForCurrentUser(loot))
+            continue;
+        const GxPoint place = getPosition() + GxPoint{gxRandomAround(50), 30};
+        if (auto* treasure = dynamic_cast<JumpingIcon*>(EventManager::get()->makeLootAppear(loot, place, nullptr)))
+            treasure->comeByItself();
     }
     chestData_.removeKeys({"guaranteedLoot"});
 }

@@ -372,7 +372,7 @@ void Player::spawnSavedLoot() {
     for (GxDictionary* saved : GxForeach<GxDictionary>(loot)) {
         const GxPoint place{middle + gxRandomAround(kSavedLootReach), -gxRandomAround(10)};
         if (auto* icon = dynamic_cast<JumpingIcon*>(EventManager::get()->makeLootAppear(saved, place, nullptr)))
-            icon->waitForPlayer();
+            icon->waitForPlayer(saved);
     }
 }
 
