@@ -11,7 +11,7 @@ struct GxEffect {
     std::string file;
     bool loop = false;
     float pitch = 1;
-    float pan = 0;
+    float pan = 0.5f;
     float gain = 1;
 };
 
@@ -24,8 +24,8 @@ public:
 
     static GxAudio* get();
 
-    /// `pan` goes from -1 (left) to 1 (right), `gain` from 0 to 1; more counts as the limit.
-    EffectId playEffect(const std::string& file, bool loop = false, float pitch = 1, float pan = 0, float gain = 1);
+    /// `pan` goes from 0 (left) to 1 (right), `gain` from 0 to 1; more counts as the limit.
+    EffectId playEffect(const std::string& file, bool loop = false, float pitch = 1, float pan = 0.5f, float gain = 1);
     void preloadEffect(const std::string& file);
     void stopAllEffects();
     void setEffectsVolume(float volume);

@@ -70,7 +70,7 @@ GxAudio::EffectId GxEffectPlayer::play(const GxEffect& effect, float volume) {
     alSourcef(source, AL_PITCH, gxLimit(effect.pitch, kMinPitch, kMaxPitch));
     alSourcef(source, AL_GAIN, voice->gain * volume);
     // On the arc in front of the listener between two loudspeakers, which stand 30 degrees to each side.
-    const float side = gxLimit(effect.pan, -1, 1) / 2;
+    const float side = gxLimit(effect.pan, 0, 1) - 0.5f;
     alSource3f(source, AL_POSITION, side, 0, -std::sqrt(1 - side * side));
     alSourcePlay(source);
     return voice->effect = ++lastEffect_;

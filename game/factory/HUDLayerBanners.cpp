@@ -72,10 +72,13 @@ Banner announce(GxNode* hud, const std::string& title, const std::string& text, 
 }
 
 void celebrate(GxNode* hud, const std::string& title, GxPoint rewardPlace) {
+    const bool isFirst = !hud->getChildByTag(kCelebrationTag); // A campaign's stage also ends a quest.
     const QuestManager* quests = QuestManager::get();
     const Banner banner(hud, title, 2.5f, {});
     banner.root->setTag(kCelebrationTag);
     banner.addSubtitle(quests->getLocalizedCurrentQuestName(), quests->getCurrentQuestIcon());
+    if (!isFirst)
+        return;
     if (const Quest quest = quests->getCurrentQuestData(); !quest.hasObject(Quest::kIsFriendRequest))
         addAt(banner.root, EventManager::get()->getAllLabelForRessourcesConsequence(quest.getConsequence()),
               rewardPlace)

@@ -42,7 +42,8 @@ void Car::createProgressBarInstance(float workingPoints) {
     if (raySprite_)
         raySprite_->setOpacity(200);
     isFinishBuilding_ = false;
-    GxAudio::get()->playEffect("click.mp3", false, 1 + 4 * (carBuildingStep_ / 16), 1, 4);
+    if (isRunning()) // What is restored is silent.
+        GxAudio::get()->playEffect("click.mp3", false, 1 + 4 * (carBuildingStep_ / 16), 1, 4);
     displayProgressBar();
     hideSpeedUp();
 }

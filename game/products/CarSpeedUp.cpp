@@ -117,7 +117,7 @@ void Car::speedUp() {
 
 void Car::playSpeedUpShow() {
     GxAudio::get()->playEffect("speedUpRay.mp3", false, 1, 0.5f, 0.8f);
-    GxAudio::get()->playEffect("superSpeedVoice.mp3", false, 1, 0, 0.4f);
+    GxAudio::get()->playEffect("superSpeedVoice.mp3", false, 1, 0.5f, 0.4f);
     GxNode* show = GxNode::create();
     masterNode_->addChild(show, -5);
     clickArrow_->setVisible(false); // It would ask for the next step in front of the words.

@@ -265,7 +265,8 @@ void Car::buildWithWorkersTimeEnded() {
     addQualityOfCrew();
     const bool wasWorkedOn = dismissWorkers();
     carWorkerPool_->removeAllObjects();
-    GxAudio::get()->playEffect("clickArrow.mp3");
+    if (isRunning())
+        GxAudio::get()->playEffect("clickArrow.mp3");
     hideProgressBar();
     hideSpeedUp();
 

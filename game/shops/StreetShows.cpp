@@ -161,5 +161,5 @@ void StreetShows::displaySuperSpeed(std::function<void()> onDone) {
 
     Player::get()->addPopupWindow(show, 0);
     GxAudio::get()->playEffect("speedUpRay.mp3", false, 1, 0.5f, 0.8f);
-    GxAudio::get()->playEffect("superSpeedVoice.mp3", false, 1, 0, 0.5f);
+    GxAudio::get()->playEffect("superSpeedVoice.mp3", false, 1, 0.5f, 0.5f);
 }

@@ -97,16 +97,19 @@ TEST_F(Audio, PitchPanGainAndVolumeShapeAnEffect) {
         audio->playEffect("tone.wav", false, pitch, pan, gain);
         return listen();
     };
-    const Heard plain = play(1, 0, 1);
+    constexpr float kMiddle = 0.5f;
+    const Heard plain = play(1, kMiddle, 1);
     EXPECT_GT(plain.left, 0.2);
     EXPECT_NEAR(plain.left, plain.right, 0.01);
-    EXPECT_NEAR(play(2, 0, 1).hertz, 880, 40);
+    EXPECT_NEAR(play(2, kMiddle, 1).hertz, 880, 40);
     const Heard fromTheRight = play(1, 1, 1);
     EXPECT_GT(fromTheRight.right, 2 * fromTheRight.left);
+    const Heard fromTheLeft = play(1, 0, 1);
+    EXPECT_GT(fromTheLeft.left, 2 * fromTheLeft.right);
     audio->setEffectsVolume(0.5f);
-    EXPECT_NEAR(play(1, 0, 0.5f).left, plain.left / 4, 0.01);
-    EXPECT_NEAR(play(1, 0, 4).left, plain.left / 2, 0.01);
-    EXPECT_EQ(audio->getRecentEffects().size(), 5u);
+    EXPECT_NEAR(play(1, kMiddle, 0.5f).left, plain.left / 4, 0.01);
+    EXPECT_NEAR(play(1, kMiddle, 4).left, plain.left / 2, 0.01);
+    EXPECT_EQ(audio->getRecentEffects().size(), 6u);
 }
 
 TEST_F(Audio, ALoopOutlivesAFloodOfEffects) {

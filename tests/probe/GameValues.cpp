@@ -32,6 +32,7 @@ const PlayValue values[] = {
     {"workers", [] { return existing(player().getWorkerPool()).count(); }},
     {"effectsVolume", [] { return GxAudio::get()->getEffectsVolume(); }},
     {"musicVolume", [] { return GxAudio::get()->getMusicVolume(); }},
+    {"recentSounds", [] { return GxAudio::get()->getRecentEffects().size(); }},
     {"cameraX", cameraX},
     {"beyondRightEdge", streetBeyondRightEdge},
     {"time", PlatformInterface::getCurrentTime},

@@ -12,6 +12,8 @@ namespace {
 
 constexpr float kPolisherTravel = 180;
 constexpr float kTravelSeconds = 0.2f;
+/// The way out passes in front of the exit wall and its pier.
+constexpr int kWayOutZ = 501;
 
 const std::vector<std::string> kBufferFrames = {"trail5Step02b.png", "trail5Step02c.png", "trail5Step02d.png",
                                                 "trail5Step02e.png", "trail5Step02f.png", "trail5Step02g.png",
@@ -83,6 +85,7 @@ void GoToParkStep::init() {
 void GoToParkStep::launchAnim() {
     DinoBuildStep::launchAnim();
     auto* adult = registered<DinoPuppet>(Dino::STEP_ADULT);
+    dino_.setZOrder(kWayOutZ);
     const auto setOff = [adult] {
         adult->setShadowVisible(true);
         adult->walk();
