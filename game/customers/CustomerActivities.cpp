@@ -21,6 +21,8 @@ constexpr float kPatienceOfAPartner = 9;
 constexpr float kTalkingDistance = 30;
 constexpr float kVisitSeconds = 2;
 constexpr float kBuyersRunSeconds = 2;
+/// From a paddock's lower left corner. The neighbour's meadow and the fence begin there.
+constexpr float kGroundLeft = 40, kGroundTop = 105;
 
 float drawPercent() {
     return 100 * gxRandomFraction();
@@ -173,9 +175,11 @@ void Customer::setIdleSequence() {
 
 void Customer::lookAtParkingSpot(GxDictionary* spot) {
     std::vector<GxPoint> tour;
-    GxPoint corner = RHDict(spot).getPoint("position") * CommercialShop::kScale + shop_->getPosition();
-    for (const GxPoint stretch : {GxPoint{-100, -5}, {-20, 50}, {220, 0}, {30, -50}})
-        tour.push_back(corner += stretch);
+    GxPoint corner = RHDict(spot).getPoint("position") * CommercialShop::kScale;
+    for (const GxPoint stretch : {GxPoint{-100, -5}, {-20, 50}, {220, 0}, {30, -50}}) {
+        corner += stretch;
+        tour.push_back(shop_->getPosition() + GxPoint{std::max(corner.x, kGroundLeft), std::min(corner.y, kGroundTop)});
+    }
     followPath(planWalk(tour));
 }
 
