@@ -5,7 +5,6 @@
 #include "events/EventManager.h"
 #include "ext/GxAfter.h"
 #include "ext/RHArray.h"
-#include "ext/StringUtils.h"
 #include "factory/FactoryHud.h"
 #include "factory/HUDLayer.h"
 #include "factory/MainGameLayer.h"
@@ -88,7 +87,7 @@ void keepSetting(const char* name, const std::string& text) {
 void putIntoMail(const Gift& gift) {
     const RHDict letter = RHDict::create();
     letter.setDictionary(gift.file, RHDict(DiskDataManager::loadTable(gift.file)).getDictionary("message1"));
-    EventManager::get()->addCustomEventByName(gift.file, letter);
+    EventManager::get()->addCustomEventByName(gift.file, letter, /*stampStartDate*/ false);
     whenOnDisk([&gift] { keepSetting(gift.type, ""); });
 }
 
@@ -100,7 +99,7 @@ void bringBackGifts() {
     }
 }
 
-/// Also those of the other reminders, since the next leaving cancels them.
+/// By whatever reminder he came, since the next leaving cancels the others.
 void takeGifts() {
     for (const Gift& gift : kGifts) {
         if (!PromisedGifts::isPromised(gift.type))
@@ -135,6 +134,7 @@ void NotificationBridge::handlePendingNotification(float) {
 void NotificationBridge::parseUserType(const std::string& type) {
     GameManager::get()->logGameEvent("OPEN_APP_FROM_NOTIFICATION",
                                      {{"type", type}, {"campaign_id", CampaignManager::get()->getCampaignId()}});
+    takeGifts();
 
     if (type == "missYou36" || (type == "breeding" && !isEggCollected())) {
         openLaboratory(showBreeding);
@@ -142,12 +142,10 @@ void NotificationBridge::parseUserType(const std::string& type) {
         showFirstShop();
     } else if (type == "research") {
         openLaboratory(showResearch);
-    } else if (StringUtils::hasPrefix(type, "missYou")) {
-        takeGifts();
-        for (const Gift& gift : kGifts) {
-            if (type == gift.type)
-                displayReward(gift.file);
-        }
+    }
+    for (const Gift& gift : kGifts) {
+        if (type == gift.type)
+            displayReward(gift.file);
     }
 }
 
