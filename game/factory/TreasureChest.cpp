@@ -21,6 +21,7 @@
 namespace {
 
 constexpr const char* kUsualPicture = "chest1.png";
+constexpr const char* kStartKey = "startDate";
 constexpr float kArrivalSeconds = 1.5f;
 
 /// The usual picture stands in for one that has yet to be downloaded.
@@ -80,11 +81,15 @@ void TreasureChest::drawChest(const std::string& picture) {
 void TreasureChest::initData() {
     currentPoints_ = chestData_.getDouble("currentWorkingPoint");
     requiredPoints_ = chestData_.getDouble("wp");
-    const double now = PlatformInterface::getCurrentTime();
-    startDate_ = std::min(chestData_.getDouble("startDate", now), now); // A clock that was put right costs no chest.
-    chestData_.setDouble("startDate", startDate_);
+    startDate_ = chestData_.getDouble(kStartKey, PlatformInterface::getCurrentTime());
+    chestData_.setDouble(kStartKey, startDate_);
     length_ = chestData_.getDouble("lengthInSeconds");
     GameManager::get()->logGameEvent("CHESTSPAWNED");
+}
+
+void TreasureChest::moveStart(double seconds) {
+    startDate_ += seconds;
+    chestData_.setDouble(kStartKey, startDate_);
 }
 
 void TreasureChest::setJumpSequence() {

@@ -27,6 +27,8 @@ public:
     bool init(int kind, GxNode* parent, GxPoint position);
     bool initForDic(GxDictionary* parameters, const std::string& picture, GxNode* parent, GxPoint position);
     void initData();
+    /// For a clock that was put back, or right again.
+    void moveStart(double seconds);
     void multiplyFinalScale(float factor) override {}
     void setJumpSequence();
     void startTimer();

@@ -6,6 +6,7 @@
 #include "ext/GxForeach.h"
 #include "ext/RHArray.h"
 #include "ext/StringUtils.h"
+#include "factory/TreasureChest.h"
 #include "gacha/GachaManager.h"
 #include "platform/PlatformInterface.h"
 #include "platform/PlatformJava.h"
@@ -37,6 +38,7 @@ constexpr const char* kBootKey = "bootId";
 constexpr const char* kDaysKey = "usedDays";
 constexpr const char* kBehindKey = "clockBehind";
 constexpr const char* kBeganBehindKey = "clockBeganBehind";
+constexpr const char* kAbsenceKey = "bootWithAbsence";
 constexpr const char* kDayFormat = "yyyy-MM-dd";
 
 /// Under these keys the game's records keep when something began or ends. Play time, a far smaller number, is no date.
@@ -88,6 +90,8 @@ void moveDatesOfGame(double seconds) {
         moveDates(records, seconds);
     for (const Worker* worker : GxForeach<Worker>(player->getWorkerPool()))
         moveDates(worker->getWorkerData(), seconds);
+    for (TreasureChest* chest : GxForeach<TreasureChest>(player->getAllChestToSave()))
+        chest->moveStart(seconds);
     for (const CommercialShop* shop : GxForeach<CommercialShop>(player->getCommercialShopLine())) {
         moveDates(shop->getLocalParkingSpotData(), seconds);
         moveDates(shop->getCollectData(), seconds);
@@ -106,13 +110,19 @@ void PlayerClock::saveTo(const RHDict& save) const {
     save.setString(kDaysKey, StringUtils::join(usedDays_, ','));
     save.setDouble(kBehindKey, behind_);
     save.setBool(kBeganBehindKey, beganBehind_);
+    save.setString(kAbsenceKey, bootWithAbsence_);
 }
 
 void PlayerClock::loadFrom(const RHDict& save) {
     bootId_ = save.getString(kBootKey);
     usedDays_ = StringUtils::split(save.getString(kDaysKey), ',');
+    // Where none were saved, that is an empty entry, and many a save holds one.
+    const auto hasNoDate = [](const std::string& entry) { return entry.find(' ') == entry.npos; };
+    usedDays_.erase(std::remove_if(usedDays_.begin(), usedDays_.end(), hasNoDate), usedDays_.end());
     behind_ = save.getDouble(kBehindKey);
     beganBehind_ = save.getBool(kBeganBehindKey);
+    if (bootWithAbsence_ != currentBoot()) // Another factory, loaded here, brings no second one.
+        bootWithAbsence_ = save.getString(kAbsenceKey);
     if (!save.hasObject(kDaysKey) && Player::get()->getLastTimeOfPlay() != 0) // An older version's save.
         useDay(kPlay, Player::get()->getLastTimeOfPlay());
 }
@@ -120,10 +130,11 @@ void PlayerClock::loadFrom(const RHDict& save) {
 bool PlayerClock::useDay(const std::string& purpose, double time) {
     const std::string date = ' ' + PlatformInterface::formatTime(kDayFormat, time);
     const std::string day = purpose + date;
+    const bool isForPlayer = purpose != kGiftsToFriends;
     const auto isUsed = [this](const std::string& entry) {
         return std::count(usedDays_.begin(), usedDays_.end(), entry) > 0;
     };
-    if (isUsed(day) || isUsed(kSkipped + date))
+    if (isUsed(day) || (isForPlayer && isUsed(kSkipped + date)))
         return false;
     usedDays_.push_back(day);
     if (usedDays_.size() > kDaysRemembered)
@@ -134,6 +145,11 @@ bool PlayerClock::useDay(const std::string& purpose, double time) {
 
 bool PlayerClock::useToday(const std::string& purpose) {
     return useDay(purpose, PlatformInterface::getCurrentTime());
+}
+
+bool PlayerClock::isSkipped(double time) const {
+    const std::string day = std::string(kSkipped) + ' ' + PlatformInterface::formatTime(kDayFormat, time);
+    return std::count(usedDays_.begin(), usedDays_.end(), day) > 0;
 }
 
 void PlayerClock::forgetSkippedDays() {
@@ -154,10 +170,20 @@ void PlayerClock::renameToday(double change) {
     }
 }
 
+void PlayerClock::returnToEarlierDay(double change) {
+    const double now = PlatformInterface::getCurrentTime();
+    if (midnightBefore(now) == midnightBefore(now - change))
+        return;
+    const bool wasSkipped = isSkipped(now - change);
+    forgetSkippedDays();
+    renameToday(change);
+    if (wasSkipped && useToday(kPlay)) // A day that he hasn't played yet may be ahead as well.
+        skipToday();
+}
+
 double PlayerClock::follow(double change) {
     if (change < 0) {
-        forgetSkippedDays();
-        renameToday(change);
+        returnToEarlierDay(change);
         behind_ -= change;
         return change;
     }
@@ -166,6 +192,11 @@ double PlayerClock::follow(double change) {
     if (putRight > 0 && !beganBehind_)
         renameToday(change);
     return putRight;
+}
+
+bool PlayerClock::useAbsence() {
+    const std::string boot = currentBoot();
+    return std::exchange(bootWithAbsence_, boot) != boot;
 }
 
 int PlayerClock::getDaysAway() {
@@ -212,6 +243,7 @@ void Player::checkBootTime(bool) {
                               ? clockChange(*this)
                               : std::min(0.0, PlatformInterface::getCurrentTime() - lastTimeOfPlay_);
     clock.rememberBoot();
+    setBootCheckSuspended(false); // The values of another device have just been replaced.
     if (!isSameBoot)
         clock.setBeganBehind(change < -kClockTolerance);
     if (std::abs(change) <= kClockTolerance)
@@ -228,8 +260,8 @@ void Player::checkBootTime(bool) {
         moveDatesOfGame(followed);
         shallSaveAllDataTurnOn();
     }
-    const bool showsAbsence = (followed > 0 && clock.hasBegunBehind()) || uptime() < kSecondsUntilClockIsRight;
-    if (change - followed <= kClockTolerance || showsAbsence)
+    const bool canShowAbsence = (followed > 0 && clock.hasBegunBehind()) || uptime() < kSecondsUntilClockIsRight;
+    if (change - followed <= kClockTolerance || (canShowAbsence && clock.useAbsence()))
         return;
 
     setTimeCheatDetected(true);

@@ -9,6 +9,7 @@ class RHDict;
 class PlayerClock {
 public:
     static constexpr const char* kPlay = "play";
+    static constexpr const char* kGiftsToFriends = "giftsToFriends";
 
     static PlayerClock& get();
     void saveTo(const RHDict& save) const;
@@ -17,7 +18,8 @@ public:
     /// Each day of the calendar serves a purpose once, in whatever order a clock passes the days. False when it has.
     bool useToday(const std::string& purpose);
     bool useDay(const std::string& purpose, double time);
-    /// Today was only reached by setting the clock, and serves nothing. Once it is put back, the day has yet to come.
+    /// Today was only reached by setting the clock, and serves the player nothing. Once it is put back, the day has yet
+    /// to come.
     void skipToday() { useToday(kSkipped); }
     /// By the calendar, since the last save.
     static int getDaysAway();
@@ -31,16 +33,21 @@ public:
     /// An empty battery can do that. How long the device was off shows only when the clock is put right.
     void setBeganBehind(bool behind) { beganBehind_ = behind; }
     bool hasBegunBehind() const { return beganBehind_; }
+    /// Once a boot, the clock may jump to where it would be if the device had been off for long.
+    bool useAbsence();
 
 private:
     static constexpr const char* kSkipped = "skipped";
 
+    bool isSkipped(double time) const;
     void forgetSkippedDays();
     void renameToday(double change);
+    void returnToEarlierDay(double change);
 
     std::string bootId_;
     std::vector<std::string> usedDays_;
     /// The seconds by which the clock was put back, and not put right since.
     double behind_ = 0;
     bool beganBehind_ = false;
+    std::string bootWithAbsence_;
 };

@@ -113,7 +113,7 @@ int Player::completeRewardedVideo() {
 
 bool Player::canSendGiftToday() {
     lastDayOfGiftSent_ = EventManager::get()->getCurrentDayOfTheMonth();
-    if (PlayerClock::get().useToday("giftsToFriends"))
+    if (PlayerClock::get().useToday(PlayerClock::kGiftsToFriends))
         numberOfGiftSendToday_ = 0;
     if (numberOfGiftSendToday_ >= Request::kGiftsPerDay && !cheatAreOn())
         return false;

@@ -288,11 +288,15 @@ TEST_F(PlayerCloud, ARestoreLeavesNothingOfTheLocalGameAndTakesNothingForeign) {
     EXPECT_EQ(player().getGeneralXpValue(), 9);
     EXPECT_EQ(player().getNumberOfUnrevealedMysteryCard(), 0);
     EXPECT_EQ(RHDict(player().getAllTutorialSave()).getString("from"), "the cloud");
-    EXPECT_TRUE(player().isBootCheckSuspended());
     EXPECT_EQ(countShown<MainGameLayer>(), 1);
     for (const auto& [name, content] : documents())
         EXPECT_THAT(name, testing::Not(testing::ContainsRegex("_server|mysteryCard|qualityPool")));
     EXPECT_EQ(RHDict(saved("PlayerSaveData.dat_back")).getInt("generalXpValue"), 9);
+
+    EXPECT_EQ(log.count("TIME_CHEAT_FAILED"), 0);
+    Jvm::command("clock +900");
+    stepFrames(3);
+    EXPECT_EQ(log.count("TIME_CHEAT_FAILED"), 1);
 }
 
 TEST_F(PlayerCloud, ARestoredGameIsHeardAndSpeaksTheLanguageOfThisDevice) {

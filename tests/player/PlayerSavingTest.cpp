@@ -578,8 +578,7 @@ TEST_F(TimeAway, AClockMovedWhileTheGameWasClosedIsJudgedOnlyWhenItCanBe) {
 TEST_F(TimeAway, ThePenaltyCanBeWaived) {
     player().setBootCheckSuspended(true);
     setClock("+900");
-    EXPECT_FALSE(player().isTimeCheatDetected());
-    player().setBootCheckSuspended(false);
+    EXPECT_FALSE(player().isTimeCheatDetected()) << "once after loading another factory";
 
     player().setTimeMonsterIsOn(false);
     setClock("+900");

@@ -9,6 +9,7 @@
 #include "online/GameTypes.h"
 #include "platform/PlatformInterface.h"
 #include "player/OffersBeingBought.h"
+#include "player/PlayerClock.h"
 #include "player/TextReferences.h"
 #include "services/GameManager.h"
 #include "storage/DiskDataManager.h"
@@ -307,6 +308,7 @@ TEST_F(PlayerServices, FiveGiftsADay) {
         EXPECT_EQ(sent, 5);
         Jvm::advance(kDay);
         EventManager::get()->checkTheHour();
+        PlayerClock::get().skipToday(); // As after loading a factory. It withholds gifts to the player only.
     }
 }
 
