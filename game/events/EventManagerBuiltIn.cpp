@@ -13,6 +13,7 @@
 #include "player/Player.h"
 #include "player/PlayerClock.h"
 #include "player/PromisedGifts.h"
+#include "products/CarLockManager.h"
 #include "shops/CommercialShop.h"
 #include "ui/EventPrompt.h"
 #include "ui/Notices.h"
@@ -64,16 +65,18 @@ CustomerFindMeBox* createHunt() {
     return CustomerFindMeBox::create(wanted, isFirstOfTheDay);
 }
 
-/// He may have welcomed it in the album before he could be told.
-bool isAnyNewInAlbum() {
-    return !Player::get()->getCarCollectionPool()->isEmpty();
+bool isNewInAlbum(int carIndex) {
+    for (const GxString* model : GxForeach<GxString>(Player::get()->getCarCollectionPool())) {
+        if (model->intValue() == carIndex)
+            return true;
+    }
+    return false;
 }
 
-void announceIfCollected(int carIndex) {
-    for (const GxString* model : GxForeach<GxString>(Player::get()->getCarCollectionPool())) {
-        if (model->intValue() == carIndex && popupsAreOn())
-            return Notices::add({"new species", EventPrompt::createForNewCarInCollection, isAnyNewInAlbum});
-    }
+void announceIfFirstOfSpecies(int carIndex) {
+    if (CarLockManager::get()->getNumberOfCarBuilt(carIndex) == 1 && popupsAreOn()) // He may welcome it before.
+        Notices::add({"new species " + std::to_string(carIndex), EventPrompt::createForNewCarInCollection,
+                      [carIndex] { return isNewInAlbum(carIndex); }});
 }
 
 } // namespace
@@ -154,26 +157,23 @@ void EventManager::checkIfFirstCarIsBuilt() {
     if (Player::get()->getTotalCarBuilt() != 1)
         return;
     totalCarBuiltSeen_ = 1;
-    announceIfCollected(Player::get()->getLastCarBuilt());
+    announceIfFirstOfSpecies(Player::get()->getLastCarBuilt());
 }
 
 void EventManager::checkIfNewCarInCollectionIsBuilt(int carIndex) {
     if (Player::get()->getTotalCarBuilt() - 1LL != totalCarBuiltSeen_)
         return;
     ++totalCarBuiltSeen_;
-    announceIfCollected(carIndex);
+    announceIfFirstOfSpecies(carIndex);
 }
 
 void EventManager::makeADailyFreeGift() {
     if (!popupsAreOn())
         return;
+    if (PromisedGifts::isPromised(EventPrompt::kDailyGift))
+        PromisedGifts::promise(EventPrompt::kEarlierDailyGift);
     PromisedGifts::promise(EventPrompt::kDailyGift);
-    const auto createPrompt = [this] {
-        PromisedGifts::promise(EventPrompt::kDailyGift); // Yesterday's may have been taken only now.
-        dailyGift_ = EventPrompt::createForDailyGift();
-        return dailyGift_.data();
-    };
-    Notices::add({"gift of day " + std::to_string(currentDayOfTheMonth_), createPrompt});
+    bringBackDailyGift();
 }
 
 void EventManager::bringBackDailyGift() {
@@ -183,5 +183,5 @@ void EventManager::bringBackDailyGift() {
         return dailyGift_.data();
     };
     if (isPromised() && !dailyGift_ && popupsAreOn())
-        Notices::add({"earlier gift", createPrompt, isPromised});
+        Notices::add({"daily gift", createPrompt, isPromised});
 }

@@ -45,8 +45,10 @@ void EventManager::saveData() {
     eventLog_.setDictionary(kTimersKey, allTimers_);
     eventLog_.setDictionary(kVariablesKey, allEventVariable_);
     eventLog_.setDictionary(kPastKey, pastEvents_);
-    if (eventLog_.getDouble(kPlayTimeKey) == 0)
+    if (eventLog_.getDouble(kPlayTimeKey) == 0) {
+        Player::get()->setShallSaveEventData(true);
         return gxLog("Didn't save all event data");
+    }
     DiskDataManager::saveDocument(eventLog_.data(), SaveFile::kEvents);
     gxLog("Did save all event data");
 }

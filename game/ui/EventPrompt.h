@@ -15,6 +15,8 @@ class EventPrompt : public PopupWindow {
 public:
     /// The tutorial that counts as finished once the last daily gift is opened.
     static constexpr const char* kDailyGift = "dailyGift";
+    /// That of a day before, if he hasn't taken it. Today's brings both.
+    static constexpr const char* kEarlierDailyGift = "earlierDailyGift";
 
     // ---- The window (EventPrompt.cpp)
 

@@ -15,6 +15,7 @@
 #include "factory/MainGameLayer.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
+#include "player/PromisedGifts.h"
 #include "products/CarLockManager.h"
 #include "products/CarRenderer.h"
 #include "research/LaboratoryMenu.h"
@@ -200,6 +201,10 @@ void EventPrompt::displayCollection() {
 }
 
 void EventPrompt::displayItemMenu() {
+    if (PromisedGifts::isPromised(kEarlierDailyGift)) {
+        WorkerManager::get()->addRandomItem();
+        Player::get()->finishTutorial(kEarlierDailyGift);
+    }
     WorkerManager::get()->addRandomItem();
     Player::get()->finishTutorial(kDailyGift);
     Player::get()->addPopupWindow(ScrollingList::create("Items", 0, nullptr), 0);
