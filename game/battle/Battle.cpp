@@ -60,6 +60,7 @@ bool Battle::init(const RHDict& battle) {
 
     cameraNode_ = addAt(this, GxNode::create(), {0, 0});
     interfaceNode_ = addAt(this, GxNode::create(), {0, 0}).z(10);
+    loadPaidRevivals();
     drawLoading();
     useBattleDic(battle);
     return true;

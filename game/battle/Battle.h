@@ -182,9 +182,10 @@ private:
     /// After the last wave nobody leaves before the page with the reward. From now on it is also among the player's
     /// events, and opens in the factory if the game ends before he has taken it.
     void oweReward();
-    static int getPaidRevivals();
-    static void setPaidRevivals(int count);
+    void loadPaidRevivals();
+    int countRevivalsLeft() const;
     void useUpRevivals();
+    static void savePaidRevivals(int count);
     void loseBattle();
     void drawRestoreLife();
     void restoreTeamLife();
@@ -223,6 +224,8 @@ private:
     int deathCount_ = 0;
     /// Those that his team has had in this battle.
     int revivals_ = 0;
+    /// In battles that never ended.
+    int revivalsPaidBefore_ = 0;
     bool closed_ = false;
     /// What was shown when the battle began, and is again after it.
     GxWeakRef<OnlineEventWindow> onlineEventWindow_;

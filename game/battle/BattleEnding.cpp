@@ -59,6 +59,8 @@ OnlineEventWindow* Battle::displayPage(const char* key) {
 
 void Battle::loseBattle() {
     battleOver_ = true;
+    useUpRevivals();
+    saveAfterThisAction();
     stopAllActions();
     cameraNode_->stopAllActions();
     cameraNode_->setPosition({0, 0});
@@ -75,7 +77,7 @@ void Battle::drawRestoreLife() {
 }
 
 bool Battle::isRevivalPaid() const {
-    return deathCount_ <= getPaidRevivals();
+    return deathCount_ <= revivalsPaidBefore_;
 }
 
 int Battle::getRespawnCost() const {
@@ -84,21 +86,26 @@ int Battle::getRespawnCost() const {
 
 void Battle::payToReliveTeam() {
     revivals_ = deathCount_;
-    setPaidRevivals(std::max(getPaidRevivals(), revivals_));
+    savePaidRevivals(countRevivalsLeft() + 1);
     restoreTeamLife();
 }
 
-int Battle::getPaidRevivals() {
-    return dungeonVariables().getInt(kPaidRevivalsKey);
+void Battle::loadPaidRevivals() {
+    revivalsPaidBefore_ = dungeonVariables().getInt(kPaidRevivalsKey);
 }
 
-/// However the battle ends. Only whoever is thrown out of it has them in his next one.
+int Battle::countRevivalsLeft() const {
+    return std::max(revivalsPaidBefore_ - revivals_, 0);
+}
+
+/// When the team falls again, and however the battle ends. Only whoever is thrown out while the revived team still
+/// stands has the last one in his next battle.
 void Battle::useUpRevivals() {
-    setPaidRevivals(getPaidRevivals() - std::exchange(revivals_, 0));
+    savePaidRevivals(countRevivalsLeft());
 }
 
-void Battle::setPaidRevivals(int count) {
-    dungeonVariables().setInt(kPaidRevivalsKey, std::max(count, 0));
+void Battle::savePaidRevivals(int count) {
+    dungeonVariables().setInt(kPaidRevivalsKey, count);
     Player::get()->setShallSaveEventData(true);
 }
 

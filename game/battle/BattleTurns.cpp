@@ -25,6 +25,8 @@ namespace {
 
 constexpr int kCarAttackPercent = 20;
 constexpr int kLootPercent = 10;
+/// Of their working points. With less, or more, the battles' odds in docs/dungeon.md hold only without super attacks.
+constexpr float kCrewShareOfSuperAttack = 0.65f;
 
 void dropLoot(GxNode* arena, GxPoint place) {
     if (!withChance(kLootPercent))
@@ -208,13 +210,14 @@ void Battle::carAttackForTeam(Side side) {
          GxCallLambda::create([this, car] { restoreOldZForCar(car); }), GxCallFunc::create(this, nextTurn)}));
 }
 
-/// The player pays for his dinosaur's attack, so it hurts each victim twice as much as the blows of his whole crew.
+/// His dinosaur strikes with all the strength of his crew, which its victims share.
 void Battle::payForSuperAttack() {
     Player::get()->substractFuel(kSuperAttackFuel);
-    float workingPoints = 0; // A blow takes half of them.
+    float workingPoints = 0;
     for (Worker* fighter : livingOf(teamA_))
         workingPoints += fighter->getCurentWp();
-    attackingCar_->setLeastDamage(gxSaturatedInt(workingPoints));
+    const auto victims = static_cast<float>(std::max<std::size_t>(livingOf(teamB_).size(), 1));
+    attackingCar_->setCrewDamage(gxSaturatedInt(kCrewShareOfSuperAttack * workingPoints / victims));
 }
 
 void Battle::applyDamageByCarOnTeamIndex(Side side) {

@@ -25,9 +25,9 @@ public:
 
     void setPower(int power);
     int getPerfomance() const { return m_power; }
-    /// In a battle. Without it the power decides; the races' limit of that is too low for a strong crew's dinosaur.
-    void setLeastDamage(int points) { m_leastDamage = points; }
-    int getLeastDamage() const { return m_leastDamage; }
+    /// In a battle: what its blow takes beyond its own power.
+    void setCrewDamage(int points) { m_crewDamage = points; }
+    int getCrewDamage() const { return m_crewDamage; }
     /// Scales every duration: 2 without power, 1 at 1600.
     float getPowerFactor() const;
     /// The seconds that the computer waits before each shift.
@@ -120,7 +120,7 @@ protected:
     float m_durationMalus = 0;
     RHArray m_gears;
     int m_power = 100;
-    int m_leastDamage = 0;
+    int m_crewDamage = 0;
     bool m_isPlayerCar = false;
     bool m_isPlayingRecordedRace = false;
 

@@ -45,8 +45,8 @@ int damageBy(GxNode* attacker) {
     }
     auto* car = dynamic_cast<SimpleCar*>(attacker);
     const long long percent = 90 + static_cast<int>(gxRandomBelow(20));
-    return car ? std::max(gxSaturatedInt(static_cast<double>(car->getPerfomance() * percent / 100) * 0.5),
-                          car->getLeastDamage())
+    return car ? gxSaturatedSum(gxSaturatedInt(static_cast<double>(car->getPerfomance() * percent / 100) * 0.5),
+                                car->getCrewDamage())
                : 0;
 }
 
