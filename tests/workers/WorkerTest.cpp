@@ -432,4 +432,24 @@ TEST_F(WorkerTest, TheForemanStartsAWaitingProductOnceFourWorkersAreFree) {
     EXPECT_EQ(foreman->getPosition().y, -30);
 }
 
+TEST_F(WorkerTest, ASlowerAttackerIsDodgedMoreOften) {
+    static constexpr int kLife = 100000, kAttacks = 400;
+    const auto addFighter = [](int speed) {
+        const RHDict record = RHDict::create();
+        record.setDictionary("workerModelData", numbers({{"wpMin", 2}, {"staminaMin", kLife}, {"speedMin", speed}}));
+        record.setDictionary("spriteDic", manager().getWorkerDicForCharacterIndex(5));
+        GxPointer<Worker> fighter = Worker::createWithModel(kRookie, {}, true, record, /*isBattleWorker*/ true);
+        fighter->setBattleScene(nullptr);
+        fighter->setAttackPower(1);
+        return fighter;
+    };
+    for (const auto& [speed, dodged] : {std::pair{40, 0.2}, {50, 0.0}, {60, 0.05}}) {
+        const GxPointer<Worker> attacker = addFighter(speed), defender = addFighter(50);
+        for (int attack = 0; attack < kAttacks; ++attack)
+            defender->displayMinusStaminaPoint(attacker);
+        const double hits = kLife - defender->getStamina(); // Each takes one point.
+        EXPECT_NEAR(1 - hits / kAttacks, dodged, 0.07) << speed;
+    }
+}
+
 } // namespace
