@@ -67,7 +67,7 @@ void ride() {
 
 void goToTrack() {
     openMission("Race track");
-    tap(isUnlocked(kChampionsSpecies) ? "Champion" : "Rookie");
+    tap(isUnlocked(kChampionsSpecies) && sees("Champion") ? "Champion" : "Rookie");
     ride();
 }
 
