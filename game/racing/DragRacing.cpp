@@ -106,7 +106,7 @@ void DragRacing::exitDragRacing() {
     else if (raceActive_)
         failQuest();
     if (raceActive_ && !isQuestRace_ && !settledFans_)
-        RacingManager::get()->abandonStakedRace();
+        RacingManager::get()->abandonStakedRace(/*isStakeGivenUp*/ raceStarted_);
 
     dropLoot(this);
     JumpingIcon::collectAllOn(this);
@@ -216,27 +216,29 @@ void DragRacing::resumeFactory() {
 void DragRacing::update(float seconds) {
     if (seconds > kLongestFrame)
         return;
-    for (SimpleCar* car : {cpuCar_.data(), playerCar_.data()}) {
-        if (car)
-            car->doUpdate(seconds);
+    for (secondsToRun_ += seconds; secondsToRun_ >= kStepSeconds; secondsToRun_ -= kStepSeconds) {
+        for (SimpleCar* car : {cpuCar_.data(), playerCar_.data()}) {
+            if (car)
+                car->doUpdate(kStepSeconds);
+        }
+        keepSettledOrder();
+        checkACarCrossedFinishLine(kStepSeconds);
     }
-    keepSettledOrder();
     moveMiniMapMarkers();
     moveCamera();
     updateTachyInterface();
     checkPerfectShift();
-    checkACarCrossedFinishLine(seconds);
 }
 
-/// A replayed racer neither tires nor gets a boost, so the loser could arrive first.
+/// The player's own run stays as it was.
 void DragRacing::keepSettledOrder() {
     constexpr float kGapAtFinish = 60;
-    if (!settledFans_ || !playerCar_ || !cpuCar_ || !raceActive_)
+    if (!contradictsRecordings_ || !raceActive_)
         return;
-    const SimpleCar& winner = playerWon_ ? *playerCar_ : *cpuCar_;
-    SimpleCar& loser = playerWon_ ? *cpuCar_ : *playerCar_;
-    const float gap = kGapAtFinish * getShareRun(winner);
-    loser.setPositionX(std::min(loser.getPosition().x, winner.getPosition().x - gap));
+    const float x = playerCar_->getPosition().x;
+    const float gap = kGapAtFinish * getShareRun(*playerCar_);
+    cpuCar_->setPositionX(playerWon_ ? std::min(cpuCar_->getPosition().x, x - gap)
+                                     : std::max(cpuCar_->getPosition().x, x + gap));
 }
 
 void DragRacing::moveCamera() {
@@ -260,7 +262,12 @@ void DragRacing::checkACarCrossedFinishLine(float seconds) {
     if (!playerCar_ || !isRacing())
         return;
     if (hasReachedFinish(*playerCar_))
-        checkTheWinner();
-    else
-        raceTime_ += seconds;
+        return checkTheWinner();
+    raceTime_ += seconds;
+    if (cpuCar_ && !hasReachedFinish(*cpuCar_))
+        opponentTime_ += seconds;
+}
+
+float DragRacing::getSecondsToGo(const SimpleCar& car) {
+    return (kRoadScale * kFinishDistance - car.getPosition().x) / std::max(car.getSpeed(), 1.0f);
 }

@@ -51,6 +51,8 @@ public:
     void loadDataForPlayerCar(GxArray* inputs);
     /// Decides a replay and pays it at once: the race only shows it. A challenge that was settled before gives nothing.
     void settleReplay(bool rewarded);
+    /// The stake chooser of a rematch was closed.
+    virtual void declineRematch() { exitDragRacing(); }
     /// The picker's choice. It starts the countdown; a second one is ignored.
     void selectPlayerCar(int carIndex);
 
@@ -73,6 +75,8 @@ protected:
     static constexpr GxPoint kPlayerStart{100, 60};
     /// Like the two above, in the road's own units.
     static constexpr float kFinishDistance = kStartLineX + 25 * 400;
+    /// However long the frames are, a race runs in these steps. So a replay ends in the same one as the run.
+    static constexpr float kStepSeconds = 1.0f / 960;
     static constexpr int kPlayerColor = 3;
     static constexpr int kOpponentColor = 9;
 
@@ -83,9 +87,13 @@ protected:
     virtual SimpleCar* createSimpleCar(int carIndex, int color, bool updatesItself);
     virtual void loadCars();
     virtual void setCpuCar(SimpleCar* car);
+    /// Whether the player has paid to race another one.
+    bool isStaked() const { return !isQuestRace_ && race::isPriced(stakeIndex_); }
     bool isRacing() const { return raceStarted_ && raceActive_; }
     static bool hasReachedFinish(const SimpleCar& car);
-    virtual void checkACarCrossedFinishLine(float seconds);
+    /// At its present speed.
+    static float getSecondsToGo(const SimpleCar& car);
+    void checkACarCrossedFinishLine(float seconds);
     /// Holds or frees the shifts that the racers have scheduled.
     void holdRacers(bool held);
     void resumeFactory();
@@ -124,6 +132,7 @@ protected:
     GxWeakRef<SimpleCar> cpuCar_;
     std::string opponentName_;
     double raceTime_ = 0;
+    double opponentTime_ = 0;
     bool raceStarted_ = false;
     /// Until the winner is decided.
     bool raceActive_ = true;
@@ -174,9 +183,9 @@ private:
     // DragRacingOutcome.cpp
     /// These three give the fans that were won.
     int settle();
-    /// Whether the player's recording beats the opponent's.
-    bool isRecordedWin();
-    double timeRecording(int carIndex, int power, GxArray* inputs);
+    bool isAhead() const;
+    /// What a recorded run took.
+    double timeRun(const SimpleCar& racer);
     int rewardWin();
     int payStake();
     void drawLoot();
@@ -209,6 +218,12 @@ private:
     bool isRewarded_ = true;
     /// The fans that a replay brought when it was settled.
     std::optional<int> settledFans_;
+    /// What the opponent's recording takes; 0 for the computer.
+    double recordedTime_ = 0;
+    /// By their recordings the other one would have won.
+    bool contradictsRecordings_ = false;
+    /// What the last frame has left over.
+    double secondsToRun_ = 0;
     RHDict challenge_;
     GxPointer<GxArray> allowedCarIndexes_ = GxArray::create();
     GxPointer<GxArray> recordedInputs_ = GxArray::create();

@@ -69,21 +69,22 @@ void DragRacingChooseStake::makeBarForString(GxSprite* box, const char* nameKey,
 }
 
 void DragRacingChooseStake::setRaceSceneAs(DragRacing* race) {
-    finishedRace_ = race;
+    raceBehind_ = race;
 }
 
 void DragRacingChooseStake::validateRaceStake(int stakeIndex) {
-    RacingManager::get()->abandonStakedRace(); // The paused one behind this window. Its stake may pay the new one.
     if (!pay(RacingManager::get()->getPrice(stakeIndex)))
         return;
-    exitMenu(); // First, so that the new race's GUI levels lie on what remains.
+    // First, so that the new race's GUI levels lie on what remains.
+    PopupWindow::exitMenu();
+    if (raceBehind_)
+        raceBehind_->exitDragRacing();
     RacingManager::get()->startRound1Between(GameManager::get()->getCurrentUserId(), opponentId_, stakeIndex,
                                              /*startFlag*/ true, friendType_, opponentName_);
 }
 
 void DragRacingChooseStake::exitMenu() {
-    DragRacing* race = finishedRace_;
     PopupWindow::exitMenu();
-    if (race)
-        race->exitDragRacing();
+    if (raceBehind_)
+        raceBehind_->declineRematch();
 }

@@ -13,7 +13,7 @@ public:
                                                              const std::string& opponentName = {});
     using PopupWindow::init;
     bool init(const std::string& opponentId, const std::string& friendType, const std::string& opponentName);
-    /// For a rematch: that race is left when the window closes, with a stake or without.
+    /// For a rematch: that race is left for the new one.
     void setRaceSceneAs(DragRacing* race);
     void exitMenu() override;
 
@@ -24,5 +24,5 @@ private:
     std::string opponentId_;
     std::string friendType_;
     std::string opponentName_;
-    GxWeakRef<DragRacing> finishedRace_;
+    GxWeakRef<DragRacing> raceBehind_;
 };

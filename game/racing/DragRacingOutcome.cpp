@@ -40,9 +40,11 @@ constexpr int kWeeklyPointsForWin = 4;
 
 void DragRacing::checkTheWinner() {
     raceActive_ = false;
-    const bool isAhead = playerCar_->getPosition().x > (cpuCar_ ? cpuCar_->getPosition().x : 0);
     if (!settledFans_)
-        playerWon_ = isAhead && round_ != race::kFirstRound;
+        playerWon_ = isAhead() && round_ != race::kFirstRound;
+    if (cpuCar_ && !hasReachedFinish(*cpuCar_))
+        opponentTime_ =
+            recordedTime_ > 0 && !contradictsRecordings_ ? recordedTime_ : opponentTime_ + getSecondsToGo(*cpuCar_);
 
     GxAudio::get()->playEffect("cameraFlash.mp3");
     addBand(this, screenSize(), kGxWhite, ofScreen(0.5f, 0.5f))
@@ -79,6 +81,11 @@ void DragRacing::checkTheWinner() {
     gxAfter(this, kSecondsUntilEnding, &DragRacing::displayEndingInterface);
 }
 
+/// Who was through in an earlier step has won, even if he is overtaken behind the line.
+bool DragRacing::isAhead() const {
+    return !cpuCar_ || (opponentTime_ >= raceTime_ && playerCar_->getPosition().x > cpuCar_->getPosition().x);
+}
+
 void DragRacing::resumeAll() {
     bannerPanel_->setScale(1);
     if (timeLabel_)
@@ -93,32 +100,25 @@ void DragRacing::resumeAll() {
 
 void DragRacing::settleReplay(bool rewarded) {
     isRewarded_ = rewarded;
-    playerWon_ = challenge_.hasObject(race::kCreatorWon) ? challenge_.getBool(race::kCreatorWon) : isRecordedWin();
+    const bool isRecordedWin = timeRun(*playerCar_) < recordedTime_;
+    playerWon_ = challenge_.getBool(race::kCreatorWon, isRecordedWin);
+    contradictsRecordings_ = playerWon_ != isRecordedWin;
     settledFans_ = rewarded ? settle() : 0;
 }
 
-bool DragRacing::isRecordedWin() {
-    return timeRecording(playerCarIndex_, playerCarPower_, challenge_.getArray("round1")) <
-           timeRecording(challenge_.getInt("p"), challenge_.getInt("ph"), challenge_.getArray("round2"));
-}
-
 /// As the replay runs it, but without a screen.
-double DragRacing::timeRecording(int carIndex, int power, GxArray* inputs) {
+double DragRacing::timeRun(const SimpleCar& racer) {
     constexpr double kLongestSeconds = 600;
-    SimpleCar* car = createSimpleCar(carIndex, kOpponentColor, false);
+    SimpleCar* car = createSimpleCar(racer.getCarIndex(), kOpponentColor, false);
     car->setPosition(kPlayerStart);
-    car->setPower(power);
-    car->loadRecordedRace(inputs);
+    car->setPower(racer.getPerfomance());
+    car->loadRecordedRace(racer.getRecordedRace());
+    car->doUpdate(kStepSeconds); // It stands at the start first, like any other.
     car->startEngine();
-    const RHArray shifts = inputs;
+    car->playRecordedRace();
     double seconds = 0;
-    for (int next = 0; !hasReachedFinish(*car) && seconds < kLongestSeconds; seconds += GxDirector::kFrameSeconds) {
-        for (; next < shifts.count() && RHArray(shifts.getArrayAt(next)).getStringAt(1)->doubleValue() <= seconds;
-             ++next)
-            RHArray(shifts.getArrayAt(next)).getIntAt(0) == race::kShiftUp ? car->playerShiftUp()
-                                                                           : car->playerShiftDown();
-        car->doUpdate(GxDirector::kFrameSeconds);
-    }
+    for (car->doUpdate(kStepSeconds); !hasReachedFinish(*car) && seconds < kLongestSeconds; seconds += kStepSeconds)
+        car->doUpdate(kStepSeconds);
     car->cleanup();
     return seconds;
 }

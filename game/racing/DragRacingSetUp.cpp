@@ -118,6 +118,7 @@ void DragRacing::loadDataForCPUCar(GxArray* inputs) {
     addOpponent(createSimpleCar(challenge_.getInt(isCreator ? "c" : "p"), kOpponentColor, false),
                 challenge_.getInt(isCreator ? "ch" : "ph"));
     cpuCar_->loadRecordedRace(inputs);
+    recordedTime_ = timeRun(*cpuCar_);
 }
 
 void DragRacing::loadDataForPlayerCar(GxArray* inputs) {
@@ -130,7 +131,7 @@ void DragRacing::loadDataForPlayerCar(GxArray* inputs) {
 
 void DragRacing::drawIntro() {
     // Before the picker takes its own level, which must be the top one.
-    if (isQuestRace_ || !race::isPriced(stakeIndex_))
+    if (!isStaked())
         extraLevels_[0].lock();
     if (isQuestRace_)
         extraLevels_[1].lock();
@@ -146,7 +147,10 @@ void DragRacing::drawIntro() {
 
 void DragRacing::drawIntroPanel() {
     constexpr float kHeadingBelowTop = 9;
-    const IntroTexts& texts = kIntros[round_];
+    const RHDict raceData = challenge_.getDictionaryEx("raceData");
+    IntroTexts texts = kIntros[round_];
+    if (raceData.hasObject("cpuHandicap")) // The computer runs along.
+        texts.subtitle = "lbl_drag_racing_select_your_car";
     const float width = screenSize().width;
     bannerPanel_ =
         addBand(this, {width, 80}, kBannerColor, ofScreen(0.5f, 0.75f) - GxPoint(0, 40)).anchor(0.5f, 0).z(1);
@@ -154,7 +158,7 @@ void DragRacing::drawIntroPanel() {
     addBand(bannerPanel_, {width, 16}, {0, 63, 99}, ofParent(0.5f, 0.4f));
 
     if (stakeIndex_ == race::kLeaderboardStake)
-        addHeading(challenge_.getDictionaryEx("raceData").getLocalizedString("raceTitle"), kHeadingBelowTop);
+        addHeading(raceData.getLocalizedString("raceTitle"), kHeadingBelowTop);
     else if (stakeIndex_ == race::kCampaignStake && round_ == race::kFirstRound)
         addHeading(CampaignManager::get()->getLocalizedCampaignTitle(), kHeadingBelowTop);
     else if (stakeIndex_ == race::kCampaignStake)

@@ -52,7 +52,7 @@ void RacingManager::loadData() {
     openChallenges_ = save.getDictionary("openChallenges");
     stakedRace_ = save.getObject<GxDictionary>("stakedRace");
     // Not before all is loaded.
-    gxAfter(this, 0, &RacingManager::abandonStakedRace);
+    gxAfter(this, 0, [this] { abandonStakedRace(/*isStakeGivenUp*/ false); });
     gxAfter(this, 0, &RacingManager::showOpenChallenges);
 }
 

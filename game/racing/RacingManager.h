@@ -77,9 +77,9 @@ public:
 
     static constexpr const char* kRaceId = "raceID";
 
-    /// Settles a staked race that was left before its end, also by the end of the game: a first round's stake comes
-    /// back, a second round is lost.
-    void abandonStakedRace();
+    /// Settles a staked race that was left before its end. A second round is lost. A first round's stake comes back,
+    /// unless the player has given it up.
+    void abandonStakedRace(bool isStakeGivenUp);
     bool isOpen(const RHDict& payload) const;
     /// Lists the open challenges among the requests, except those whose answer waits there.
     void showOpenChallenges();

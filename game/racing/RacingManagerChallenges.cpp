@@ -106,8 +106,8 @@ GxDictionary* makeFreeRaceData(const RHDict& received) {
     return raceData;
 }
 
-/// Another player has no say in what a race is called, costs or drops, nor in who runs its rematch. One that this player's data
-/// don't know is free and drops nothing.
+/// Another player has no say in what a race is called, costs or drops, nor in who runs its rematch. One that this
+/// player's data don't know is free and drops nothing.
 void useOwnTerms(const RHDict& challenge) {
     if (challenge.getInt("stakeIndex") == race::kLeaderboardStake) {
         GxDictionary* own = findOwnRaceData(challenge.getString("leaderboard"));
@@ -116,12 +116,13 @@ void useOwnTerms(const RHDict& challenge) {
         return challenge.setDictionary("raceData", own ? own : makeFreeRaceData(challenge.getDictionary("raceData")));
     }
     const CampaignManager* campaigns = CampaignManager::get();
-    const bool isOfRunningCampaign = challenge.getString("campaignID") == campaigns->getCurrentCampaignId();
+    const std::string campaign = challenge.getString("campaignID");
+    const bool isOfRunningCampaign = !campaign.empty() && campaign == campaigns->getCurrentCampaignId();
     GxArray* own = isOfRunningCampaign ? campaigns->getSelectBarDic() : nullptr;
     challenge.setArray("selectBar", own ? own : makeFreePicker(challenge.getArray("selectBar")));
-    challenge.removeKeys({"raceData", GxLocalizedKey("campaignTitle")});
     challenge.setString("campaignTitle", isOfRunningCampaign ? campaigns->getLocalizedCampaignTitle()
                                                              : GxLocalize("lbl_drag_racing_campaign"));
+    challenge.removeKeys({"raceData", GxLocalizedKey("campaignTitle")});
 }
 
 } // namespace

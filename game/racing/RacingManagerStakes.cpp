@@ -55,14 +55,17 @@ void RacingManager::beginStakedRace(const RHDict& challenge, int round) {
     saveAfterThisAction();
 }
 
-void RacingManager::abandonStakedRace() {
+void RacingManager::abandonStakedRace(bool isStakeGivenUp) {
     const RHDict challenge = std::exchange(stakedRace_, {});
     if (challenge.isNull())
         return;
     Player::get()->setShallSaveRacingData(true);
     saveAfterThisAction();
-    if (challenge.getInt(kRound) == race::kFirstRound)
-        return giveStakeBack(challenge);
+    if (challenge.getInt(kRound) == race::kFirstRound) {
+        if (!isStakeGivenUp)
+            giveStakeBack(challenge);
+        return;
+    }
 
     // A run without a shift, by a dinosaur without power.
     challenge.removeKeys({kRound});

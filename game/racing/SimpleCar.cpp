@@ -4,7 +4,6 @@
 #include "base/GxRandom.h"
 #include "customers/CustomerManager.h"
 #include "ext/GxAfter.h"
-#include "ext/GxForeach.h"
 #include "ext/GxLocalize.h"
 #include "player/Player.h"
 #include "racing/RaceRules.h"
@@ -22,7 +21,7 @@ constexpr double kMaxMalus = 3.5;
 constexpr float kLongStep = 0.2f;
 constexpr float kShortenedStep = 0.15f;
 constexpr int kLimiterSteps = 5;
-constexpr unsigned kSmoothFramesInHundred = 96;
+constexpr float kBumpsPerSecond = 2.4f;
 
 float malusForShiftAt(float progress) {
     return progress < 1 ? static_cast<float>(std::min(kMaxMalus, std::pow(100 - 100.0 * progress, 2) / 500)) : 0;
@@ -118,18 +117,35 @@ void SimpleCar::setAsNotPlayer() {
 
 void SimpleCar::loadRecordedRace(GxArray* inputs) {
     m_recordedRace = inputs;
-    m_isPlayingRecordedRace = true;
 }
 
 void SimpleCar::playRecordedRace() {
-    for (const RHArray input : GxForeach<GxArray>(m_recordedRace)) {
-        const int code = input.getIntAt(0);
-        if (code != race::kShiftUp && code != race::kShiftDown)
-            return gxLogError("ASSERTION FAILURE IN %s: '%s'", "void SimpleCar::playRecordedRace()",
-                              "callShift == nullptr");
-        gxAfter(this, input.getStringAt(1)->floatValue(),
-                code == race::kShiftUp ? &SimpleCar::playerShiftUp : &SimpleCar::playerShiftDown);
+    m_isReplaying = true;
+    m_replaySeconds = 0;
+    m_playedInputs = 0;
+}
+
+void SimpleCar::doUpdate(float seconds) {
+    while (m_isReplaying && playNextInput(m_replaySeconds + seconds / 2)) // Recorded times are rounded.
+        continue;
+    m_replaySeconds += seconds;
+    update(seconds);
+}
+
+/// False when none is due.
+bool SimpleCar::playNextInput(double now) {
+    const RHArray input = RHArray(m_recordedRace).getArrayAt(m_playedInputs);
+    if (input.isNull() || input.getStringAt(1)->doubleValue() > now)
+        return false;
+    ++m_playedInputs;
+    const int code = input.getIntAt(0);
+    if (code != race::kShiftUp && code != race::kShiftDown) {
+        gxLogError("ASSERTION FAILURE IN %s: '%s'", "void SimpleCar::playRecordedRace()", "callShift == nullptr");
+        stopReplay();
+        return false;
     }
+    code == race::kShiftUp ? playerShiftUp() : playerShiftDown();
+    return true;
 }
 
 // Gears
@@ -186,7 +202,7 @@ void SimpleCar::update(float seconds) {
         if (advanceAcceleration(seconds) < 0)
             gxLog("m_startSpeed : %d / %f / %d", static_cast<int>(m_startSpeed), m_currentPercentage,
                   static_cast<int>(m_targetSpeed));
-        if (!m_isPlayingRecordedRace && m_currentPercentage >= 1)
+        if (m_currentPercentage >= 1)
             reachTarget(seconds);
     }
 
@@ -194,12 +210,12 @@ void SimpleCar::update(float seconds) {
     setPositionX(getPosition().x + distance);
     for (GxSprite* wheel : getWheels())
         wheel->setRotation(wheel->getRotation() + distance / 360 * m_wheelSpeed * 600);
-    if (m_speed > 0 && gxRandomBelow(100) >= kSmoothFramesInHundred && m_carSprite->numberOfRunningActions() == 0)
+    if (m_speed > 0 && gxRandomFraction() < kBumpsPerSecond * seconds && m_carSprite->numberOfRunningActions() == 0)
         m_carSprite->runAction(GxSequence::create({GxMoveBy::create(0.05f, {0, 1}), GxMoveBy::create(0.1f, {0, -1})}));
 }
 
 void SimpleCar::reachTarget(float seconds) {
-    if (m_isPlayerCar && !isInLastGear()) {
+    if (isRidden() && !isInLastGear()) {
         m_currentPercentage = 1 - kLimiterSteps * m_accelerationRate * seconds;
         return;
     }
@@ -208,7 +224,7 @@ void SimpleCar::reachTarget(float seconds) {
 }
 
 void SimpleCar::shiftAfterHandicap() {
-    if (!m_isPlayerCar && !isInLastGear())
+    if (!isRidden() && !isInLastGear())
         gxAfter(this, m_cpuHandicap, &SimpleCar::shiftUp);
 }
 
@@ -243,6 +259,7 @@ void SimpleCar::playerShiftDown() {
 }
 
 void SimpleCar::stopEngine() {
+    stopReplay();
     m_carSprite->stopAllActions();
     stopAllActions();
     m_bodyNode->stopAllActions();

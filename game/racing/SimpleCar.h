@@ -36,13 +36,16 @@ public:
     virtual void setAsPlayerCar();
     void setAsNotPlayer();
     void loadRecordedRace(GxArray* inputs);
+    /// Null for a computer's racer and a player's.
+    GxArray* getRecordedRace() const { return m_recordedRace; }
     /// The recording's times count from this call.
     void playRecordedRace();
 
     virtual void startEngine();
     virtual void accelerateToSpeed(float kmh, float seconds);
     void isInAcceleration(float) {}
-    void doUpdate(float seconds) { update(seconds); }
+    /// A step of a race: what the recording has for it, and the motion.
+    void doUpdate(float seconds);
     void update(float seconds) override;
     void shiftUp();
     /// An early shift lengthens the next gear.
@@ -107,6 +110,9 @@ protected:
     /// Moves the present acceleration on and gives the speed that it has reached.
     float advanceAcceleration(float seconds);
     void wakeOpponent();
+    void stopReplay() { m_isReplaying = false; }
+    /// Now, or when the recording was made. The computer's racers shift by themselves.
+    bool isRidden() const { return m_isPlayerCar || m_recordedRace; }
     void shiftAfterHandicap();
     void addShiftNowLabel(GxNode* parent, GxSize size);
 
@@ -122,7 +128,6 @@ protected:
     int m_power = 100;
     int m_crewDamage = 0;
     bool m_isPlayerCar = false;
-    bool m_isPlayingRecordedRace = false;
 
     int m_carIndex = 0;
     int m_colorIndex = 0;
@@ -134,6 +139,7 @@ protected:
 private:
     static constexpr GxPoint kCarSpriteOffset{26, 8};
 
+    bool playNextInput(double now);
     void reachTarget(float seconds);
     void driveWheels(GxPoint offset, float seconds);
     std::vector<GxSprite*> getWheels() const;
@@ -148,6 +154,9 @@ private:
     float m_cpuHandicap = 0;
     GxPointer<GxArray> m_cpuHandicapArray = GxArray::create();
     GxPointer<GxArray> m_recordedRace;
+    bool m_isReplaying = false;
+    double m_replaySeconds = 0;
+    int m_playedInputs = 0;
 
     bool m_bike = false;
     GxWeakRef<GxSprite> m_wheel1;

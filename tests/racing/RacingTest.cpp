@@ -1,3 +1,4 @@
+#include "base/GxText.h"
 #include "base/GxTime.h"
 #include "dino/racing/DragRacingResult.h"
 #include "dino/racing/RacingDino.h"
@@ -198,7 +199,7 @@ TEST_F(Racing, AChallengeAndItsAnswerDoNotExpire) {
     EXPECT_EQ(coins(), before + 1000);
 }
 
-TEST_F(Racing, WhoLeavesAStakedRaceGetsTheFirstRoundsStakeBackAndLosesTheSecond) {
+TEST_F(Racing, WhoIsThrownOutOfAStakedRaceGetsTheFirstRoundsStakeBackAndLosesTheSecond) {
     player().addXp(1);
     const int before = coins();
     races().startRound1Between("me", "bob", race::kEasyStake, true, "qv", "Bob");
@@ -226,6 +227,50 @@ TEST_F(Racing, AResultPaysOnceAndAtTheStakeThatWasSent) {
     EXPECT_EQ(watch(result), 1000);
     EXPECT_EQ(watch(resultOf(challenge)), 0);
     EXPECT_EQ(withdraw(challenge), RacingManager::Verdict::No);
+}
+
+TEST_F(Racing, AReplayTakesAsLongAsTheRunWhateverTheFrames) {
+    races().startRound1Between("me", "bob", race::kEasyStake, true, "qv", "Bob");
+    play(0.1f);
+    DragRacing* run = runningRace();
+    run->selectPlayerCar(1);
+    play(3);
+    const GxPointer<GxArray> shifts = GxArray::create();
+    for (int frame = 1; player().getNumberOfRace() == 0; ++frame) {
+        ASSERT_LT(frame, 3000);
+        GxDirector::get()->stepFrame(frame % 3 ? 0.0131f : 0.0407f);
+        if (frame % 170 == 0) { // Too soon, too late and in time.
+            shifts->addObject(
+                GxArray::create({GxString::create("1"), GxString::create(gxFormat("%.5f", run->getRaceTime()))}));
+            run->getPlayerCar()->playerShiftUp();
+        }
+    }
+    const double seconds = run->getRaceTime();
+    run->exitDragRacing();
+    play(0.1f);
+
+    races().viewChallengeResult(resultOf(sendChallenge(shifts)));
+    play(static_cast<float>(seconds) + 5);
+    EXPECT_NEAR(runningRace()->getRaceTime(), seconds, 1e-4);
+    runningRace()->exitDragRacing();
+}
+
+TEST_F(Racing, WhoIsThroughFirstHasWonThoughHeIsOvertakenBehindTheLine) {
+    constexpr float kBehindTheLine = 20200;
+    player().addXp(1);
+    const int before = coins();
+    races().acceptNewChallenge(requestFrom("bob", json(R"({"PlayerID": "bob", "ChallengerID": "me", "raceID": "1-1",
+        "stakeIndex": "0", "c": "1", "ch": "20", "round1": []})")));
+    play(0.1f);
+    runningRace()->selectPlayerCar(1);
+    play(4);
+    runningRace()->getCpuCar()->setPositionX(kBehindTheLine);
+    play(0.1f);
+    runningRace()->getPlayerCar()->setPositionX(kBehindTheLine + 100);
+    play(0.1f);
+    EXPECT_EQ(player().getNumberOfRace(), 1);
+    EXPECT_EQ(coins(), before);
+    runningRace()->exitDragRacing();
 }
 
 TEST_F(Racing, ATieLoses) {
@@ -282,15 +327,16 @@ TEST_F(Racing, TheTermsOfAReceivedRaceAreThePlayersOwn) {
         {R"("stakeIndex": "4", "leaderboard": "published", )" + rigged, R"("raceData": )" + published},
         {R"("stakeIndex": "4", "leaderboard": "published")", R"("raceData": )" + published},
         {R"("stakeIndex": "4", "leaderboard": "x", )" + rigged,
-         R"("raceData": {"raceTitle": "Cup", )" + freePicker + "}"},
-        {R"("stakeIndex": "3", )" + picker + ", " + rigged, freePicker},
+         R"("raceData": {"raceTitle": "Race", )" + freePicker + "}"},
+        {R"("stakeIndex": "3", "campaignID": "x", "campaignTitle": "Call me", )" + picker + ", " + rigged,
+         freePicker + R"(, "campaignTitle": "Campaign race")"},
     };
     for (const auto& [sent, expected] : cases) {
         const RHDict result = resultOf(json(R"({"c": "1", "ch": "20", "round1": [], )" + sent + "}"));
         result.getDictionaryEx("data").setInt("ph", 6000);
         races().viewChallengeResult(result);
         const RHDict terms = RHDict::create();
-        terms.copyKeysFromDict({"raceData", "selectBar"}, result.getDictionaryEx("data"));
+        terms.copyKeysFromDict({"raceData", "selectBar", "campaignTitle"}, result.getDictionaryEx("data"));
         EXPECT_EQ(terms.prettyPrint(), json("{" + expected + "}").prettyPrint()) << sent;
         EXPECT_EQ(result.getDictionaryEx("data").getString("leaderboard") == "x", false);
         EXPECT_EQ(result.getDictionaryEx("data").getInt("ph"), 39);

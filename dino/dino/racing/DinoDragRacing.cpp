@@ -69,7 +69,13 @@ void DinoDragRacing::pauseRace() {
     if (!isRacing() || isPaused_)
         return;
     setPaused(true);
+    openPauseDialog();
+}
+
+void DinoDragRacing::openPauseDialog() {
     PauseParams params;
+    if (isStaked())
+        params.warning = GxLocalize("lbl_drag_racing_stake_at_risk");
     params.retryEnabled = canRematch_;
     params.onResume = [this] { setPaused(false); };
     params.onRetry = [this] { doRematch(); };
@@ -77,6 +83,11 @@ void DinoDragRacing::pauseRace() {
     DragRacingPause* dialog = DragRacingPause::create();
     dialog->initWithParams(params);
     addChild(dialog, kDialogZ);
+}
+
+/// Behind the chooser a race that has only been paused still waits for its rider.
+void DinoDragRacing::declineRematch() {
+    isPaused_ ? openPauseDialog() : exitDragRacing();
 }
 
 void DinoDragRacing::setPaused(bool paused) {
@@ -90,21 +101,6 @@ void DinoDragRacing::setPaused(bool paused) {
 }
 
 // The finish
-
-float DinoDragRacing::getSecondsToGo(const SimpleCar& car) {
-    return (kRoadScale * kFinishDistance - car.getPosition().x) / std::max(car.getSpeed(), 1.0f);
-}
-
-void DinoDragRacing::checkACarCrossedFinishLine(float seconds) {
-    if (!isRacing())
-        return;
-    const bool isOpponentRunning = cpuCar_ && !hasReachedFinish(*cpuCar_);
-    if (isOpponentRunning)
-        cpuRaceTime_ += seconds;
-    if (isOpponentRunning && hasReachedFinish(*playerCar_))
-        cpuRaceTime_ += getSecondsToGo(*cpuCar_);
-    DragRacing::checkACarCrossedFinishLine(seconds);
-}
 
 void DinoDragRacing::checkTheWinner() {
     DragRacing::checkTheWinner();
@@ -139,7 +135,7 @@ void DinoDragRacing::displayEndingInterface() {
                                            : "lbl_drag_racing_you_lose");
     params.player = describe(*playerDino_, GxLocalize("lbl_drag_racing_you"), raceTime_, playerWon_ || !cpuCar_);
     if (cpuDino_)
-        params.opponent = describe(*cpuDino_, opponentName_, cpuRaceTime_, !playerWon_);
+        params.opponent = describe(*cpuDino_, opponentName_, opponentTime_, !playerWon_);
     params.retryEnabled = canRematch_;
     params.onRetry = [this] { doRematch(); };
     params.onQuit = [this] { exitDragRacing(); };

@@ -15,6 +15,7 @@ public:
     static DinoDragRacing* create() { return gxCreate<DinoDragRacing>(); }
     bool init() override;
     void update(float seconds) override;
+    void declineRematch() override;
 
 private:
     // ---- The race, its pause and its end (DinoDragRacing.cpp)
@@ -24,10 +25,8 @@ private:
     void loadCars() override;
     void setCpuCar(SimpleCar* car) override;
     void pauseRace();
+    void openPauseDialog();
     void setPaused(bool paused);
-    /// At its present speed.
-    static float getSecondsToGo(const SimpleCar& car);
-    void checkACarCrossedFinishLine(float seconds) override;
     void checkTheWinner() override;
     void displayEndingInterface() override;
     GxPoint getLootPlace(const GxNode& title, int index) const override;
@@ -61,7 +60,6 @@ private:
 
     GxWeakRef<RacingDino> playerDino_;
     GxWeakRef<RacingDino> cpuDino_;
-    double cpuRaceTime_ = 0;
     /// Stays set behind the stake chooser of a retry.
     bool isPaused_ = false;
     bool hasShaken_ = false;

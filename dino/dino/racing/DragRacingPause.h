@@ -4,6 +4,8 @@
 
 struct PauseParams : RacingPopupParams {
     std::function<void()> onResume;
+    /// What the other two choices cost.
+    std::string warning;
 };
 
 /// Go on, retry or quit. It takes `PauseParams`.

@@ -134,7 +134,7 @@ void RacingDino::updateState(float seconds) {
     case RunStateAccelerating:
         updateSpeed(seconds);
         m_shiftTime += seconds;
-        if (!m_isPlayingRecordedRace && m_currentPercentage >= 1) {
+        if (m_currentPercentage >= 1) {
             shiftAfterHandicap();
             m_perfectShiftTime = 0;
             m_runState = RunStatePerfectShift;
@@ -186,6 +186,7 @@ void RacingDino::playerShiftUp() {
 
 void RacingDino::crossFinishLine() {
     stopAllActions();
+    stopReplay();
     m_coolDownRemaining = kNoRest;
     slowDownTo(0);
 }

@@ -28,7 +28,7 @@ import org.xml.sax.SAXException;
 
 /**
  * Opponents for who is alone on this server. Each rides the challenger's own race again, on a dinosaur with this share
- * of its power. Their answers join the challenger's message list when he next reads it.
+ * of its power, and the stronger one wins. Their answers join the challenger's message list when he next reads it.
  */
 final class HouseRacers {
     static final List<String> NAMES = List.of("Rex Runner", "Dashing Dot", "Fossil Fred");
@@ -98,6 +98,7 @@ final class HouseRacers {
         data.put("p", data.optString("c", "1"));
         data.put("ph", String.valueOf((int)(data.optInt("ch") * POWER.get(name))));
         data.put("round2", data.optJSONArray("round1") == null ? new JSONArray() : data.getJSONArray("round1"));
+        data.put("creatorWon", POWER.get(name) < 1 ? "1" : "0");
         data.remove("PlayerID");
         data.remove("ChallengerID");
 
