@@ -80,14 +80,12 @@ void CarLockManager::loadExtraCarData() {
     const RHDict models = extra.getDictionary("CarPool");
     bool isMended = false;
     for (const std::string& key : models.getAllKeys()) {
-        const RHDict entry = models.getObject<GxDictionary>(key);
-        const RHDict known = allCarData_->get<GxDictionary>(key);
-        if (isWhole(entry)) {
+        if (const RHDict entry = models.getObject<GxDictionary>(key); isWhole(entry)) {
             allCarData_->setObject(key, entry);
             continue;
         }
         gxLogOnce("'%s': %s is ignored, since it is no whole species", kExtraCatalogue, key.c_str());
-        if (!known.isNull()) {
+        if (auto* known = allCarData_->get<GxDictionary>(key)) {
             models.setDictionary(key, known);
             isMended = true;
         }

@@ -50,12 +50,10 @@ GxDictionary* chooseData(const RHDict& progress) {
     const std::string downloadPath = DiskDataManager::getFullPathForFile(kDownloadedData);
     if (!downloadPath.empty()) {
         const RHDict download = DiskDataManager::deserializeDictFromEncryptedXML(downloadPath);
-        const bool isPublished = isForLaterThanThisGame(download);
-        if (isPublished && reachesLevelsOf(progress, download))
+        const RHDict lastUsed = progress.getDictionary("allResearchData");
+        if (isForLaterThanThisGame(download) && reachesLevelsOf(progress, download))
             return download;
-        // The last good one stays.
-        if (const RHDict lastUsed = progress.getDictionary("allResearchData");
-            isPublished && isForLaterThanThisGame(lastUsed))
+        if (isForLaterThanThisGame(download) && isForLaterThanThisGame(lastUsed) && reachesLevelsOf(progress, lastUsed))
             return lastUsed;
     }
     return DiskDataManager::loadTable(kShippedData);
