@@ -290,6 +290,10 @@ std::string QVManager::getStoreId() const {
     return askActivity("getUserId");
 }
 
+std::string QVManager::getSocialToken() const {
+    return SocialManager::get()->isSessionValid() ? SocialManager::get()->getAccessToken() : "";
+}
+
 std::string QVManager::getDeviceId() const {
     return askActivity("getDeviceId");
 }

@@ -32,6 +32,7 @@ public:
 
     // Empty when the device has none.
     std::string getStoreId() const override;
+    std::string getSocialToken() const override;
     std::string getDeviceId() const;
     std::string getStoreKey() const override;
     std::string getStoreName() const;

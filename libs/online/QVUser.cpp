@@ -36,15 +36,18 @@ QVClient::Callback reportingFlagTo(game::Callback<> callback) {
     return [callback](QVResponse* response) { report(callback, response->isSuccessful()); };
 }
 
-void addCredential(GxArray* credentials, const char* domain, const std::string& identifier) {
-    if (identifier.empty())
-        return;
+void addCredential(GxArray* credentials, const char* domain, const std::string& identifier, const std::string& auth) {
     const RHDict credential = RHDict::create();
     credential.setString("domain", domain);
     credential.setString("identifier", identifier);
-    credential.setString("auth", QVUser::generatePasswordForUser(identifier));
+    credential.setString("auth", auth);
     credential.setString("password", "");
     credentials->addObject(credential);
+}
+
+void addIfKnown(GxArray* credentials, const char* domain, const std::string& identifier) {
+    if (!identifier.empty())
+        addCredential(credentials, domain, identifier, QVUser::generatePasswordForUser(identifier));
 }
 
 /// Older versions stored a mail address in its place.
@@ -159,10 +162,13 @@ void QVUser::resetPasswordforId(const std::string& profileId, game::Callback<> c
 void QVUser::getUserAndCreateSession(const std::string& profileId,
                                      game::Callback<QVUser*, const std::string&> callback) {
     GxArray* credentials = GxArray::create();
-    addCredential(credentials, "profile", profileId);
-    addCredential(credentials, kStoreName, QVApplication::get().getStoreId());
+    addIfKnown(credentials, "profile", profileId);
+    addIfKnown(credentials, kStoreName, QVApplication::get().getStoreId());
     if (credentials->isEmpty())
         return callback(false, nullptr, nullptr, "");
+    // On a borrowed device, only this shows that the profile is his. The token itself says whose it is.
+    if (const std::string token = QVApplication::get().getSocialToken(); !token.empty())
+        addCredential(credentials, "facebook", "", token);
     if (!QVClient::isInitialized())
         return;
 

@@ -9,6 +9,7 @@
 #include "platform/PlatformJava.h"
 #include "services/QVBank.h"
 #include "services/QVManager.h"
+#include "social/SocialManager.h"
 #include "storage/DiskDataManager.h"
 #include "support/FindAll.h"
 #include "support/Frames.h"
@@ -320,12 +321,40 @@ protected:
         return ask(GxHttpMethod::Delete, "/links/" + domain + '/' + id)->isSuccessful();
     }
 
+    /// Signs in to the social network, and links that account.
+    static void linkSocialAccount() {
+        std::string id;
+        SocialManager::get()->signInToAskWho([&](const std::string& answer) { id = answer; });
+        ASSERT_TRUE(stepUntil([&] { return !id.empty(); }));
+        ASSERT_TRUE(link("facebookId", id));
+    }
+
     static std::string holderOf(const std::string& domain, const std::string& id) {
         return RHDict(ask(GxHttpMethod::Get, '/' + domain + "/links?" + domain + "Ids=" + id)->getData()).getString(id);
     }
 
     static QVManager& manager() { return *QVManager::get(); }
 };
+
+TEST_F(LocalBackend, NobodyOpensAProfileByItsIdAloneAndWhoCameByHisSocialAccountStays) {
+    logIn("ann", "");
+    const std::string ann = manager().getCurrentUserId();
+    linkSocialAccount();
+    SocialManager::get()->logOut();
+    logIn("eve", "");
+    const std::string eve = manager().getCurrentUserId();
+    logIn("eve", ann);
+    EXPECT_EQ(manager().getCurrentUserId(), eve);
+
+    // Ann signs in on Eve's device, and out again.
+    SocialManager::get()->signInToAskWho([](const std::string&) {});
+    ASSERT_TRUE(stepUntil([] { return SocialManager::get()->isSessionValid(); }));
+    logIn("eve", ann);
+    EXPECT_EQ(manager().getCurrentUserId(), ann);
+    SocialManager::get()->logOut();
+    logIn("eve", ann);
+    EXPECT_EQ(manager().getCurrentUserId(), ann);
+}
 
 TEST_F(LocalBackend, AnAccountIsUnlinkedOnlyByItsProfileOrByWhoLoggedInWithIt) {
     logIn("ann", "");
@@ -340,6 +369,7 @@ TEST_F(LocalBackend, AnAccountIsUnlinkedOnlyByItsProfileOrByWhoLoggedInWithIt) {
     EXPECT_FALSE(link("googleId", annsStore));
     EXPECT_EQ(holderOf("google", annsStore), ann);
     EXPECT_EQ(holderOf("facebook", "123"), ann);
+    linkSocialAccount();
 
     // Another profile was loaded on Ann's device. That takes nothing from hers until she asks for a new one.
     logIn("ann", eve);

@@ -3,6 +3,7 @@ package com.tulvex.revhavengearmill;
 import com.tulvex.revhavengearmill.device.Commands;
 import com.tulvex.revhavengearmill.device.Device;
 import com.tulvex.revhavengearmill.device.Journal;
+import com.tulvex.revhavengearmill.device.Secrets;
 import com.tulvex.revhavengearmill.device.SocialAccount;
 import com.tulvex.revhavengearmill.device.UiThread;
 import java.io.IOException;
@@ -61,9 +62,11 @@ public final class jniFacebook {
         return APP_ID;
     }
 
+    /** The local server shares the key. Without it no backend believes this network. */
     public static String getAccessToken() {
         SocialAccount signedIn = account;
-        return signedIn == null ? "" : "token" + signedIn.id();
+        String key = GameSurface.getSetting("social_token_key", "");
+        return signedIn == null || key.isEmpty() ? "" : Secrets.tokenFor(key, signedIn.id());
     }
 
     public static void connectJNI(boolean login, long handle) {

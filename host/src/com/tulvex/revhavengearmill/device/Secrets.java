@@ -32,6 +32,16 @@ public final class Secrets {
         }
     }
 
+    public static String tokenFor(String key, String id) {
+        return id + "." + sign(key, id);
+    }
+
+    /** Null when the token wasn't made with that key. */
+    public static String ownerOf(String key, String token) {
+        String id = token.split("\\.", 2)[0];
+        return same(tokenFor(key, id), token) ? id : null;
+    }
+
     public static byte[] md5(byte[] bytes) {
         try {
             return MessageDigest.getInstance("MD5").digest(bytes);

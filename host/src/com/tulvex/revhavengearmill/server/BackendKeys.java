@@ -10,7 +10,8 @@ import org.json.JSONException;
 import org.json.JSONObject;
 
 /** The backend's secrets, made once for its folder. */
-record BackendKeys(String appId, String salt, String registrationText, String sessionKey, String receiptKey) {
+record BackendKeys(String appId, String salt, String registrationText, String sessionKey, String receiptKey,
+                   String socialKey) {
     private static final int SALT_LENGTH = 11;
     private static final int KEY_LENGTH = 40;
 
@@ -26,7 +27,7 @@ record BackendKeys(String appId, String salt, String registrationText, String se
             BackendKeys made = new BackendKeys(
                 key(keys, "appId", UUID.randomUUID().toString()), key(keys, "salt", random(SALT_LENGTH)),
                 key(keys, "registrationText", random(KEY_LENGTH)), key(keys, "sessionKey", random(KEY_LENGTH)),
-                key(keys, "receiptKey", random(KEY_LENGTH)));
+                key(keys, "receiptKey", random(KEY_LENGTH)), key(keys, "socialKey", random(KEY_LENGTH)));
             if (!keys.toString().equals(before))
                 records.put("keys", "backend", keys);
             return made;
@@ -49,12 +50,16 @@ record BackendKeys(String appId, String salt, String registrationText, String se
     }
 
     String tokenFor(String profileId) {
-        return profileId + "." + Secrets.sign(sessionKey, profileId);
+        return Secrets.tokenFor(sessionKey, profileId);
     }
 
     /** Null for anything that isn't one of our tokens. */
     String ownerOf(String token) {
-        String profileId = token.split("\\.", 2)[0];
-        return Secrets.same(tokenFor(profileId), token) ? profileId : null;
+        return Secrets.ownerOf(sessionKey, token);
+    }
+
+    /** Who has signed in to the social network, by the token that it gave him; null for anything else. */
+    String socialAccountOf(String token) {
+        return Secrets.ownerOf(socialKey, token);
     }
 }

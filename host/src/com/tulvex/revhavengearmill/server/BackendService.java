@@ -42,7 +42,7 @@ final class BackendService implements Service {
     public Map<String, String> gameSettings(int port) {
         return Map.of(addressSetting(), address(port), "backend_sandbox_server", address(port), "backend_app_id",
                       keys.appId(), "backend_salt", keys.salt(), "backend_registration_text", keys.registrationText(),
-                      "store_receipt_key", keys.receiptKey());
+                      "store_receipt_key", keys.receiptKey(), "social_token_key", keys.socialKey());
     }
 
     @Override

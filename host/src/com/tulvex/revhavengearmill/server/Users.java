@@ -1,6 +1,7 @@
 package com.tulvex.revhavengearmill.server;
 
 import java.io.IOException;
+import java.util.HashMap;
 import java.util.List;
 import java.util.Map;
 import java.util.UUID;
@@ -16,11 +17,14 @@ final class Users implements Call.Handler {
     private static final String PROVEN_KIND = "proven-store-accounts";
     private static final String STORE_DOMAIN = "google";
     private static final String STORE_FIELD = "googleId";
+    private static final String SOCIAL_DOMAIN = "facebook";
+    private static final String SOCIAL_FIELD = "facebookId";
     /** An outside account belongs to one profile at most, which holds its id in this field. */
-    private static final Map<String, String> LINK_FIELDS = Map.of(STORE_DOMAIN, STORE_FIELD, "facebook", "facebookId");
+    private static final Map<String, String> LINK_FIELDS =
+        Map.of(STORE_DOMAIN, STORE_FIELD, SOCIAL_DOMAIN, SOCIAL_FIELD);
     private static final List<String> PLAIN_FIELDS = List.of("username", "pictureUrl", "deviceIds");
     /** The store account's id would let anybody log in as its owner. */
-    private static final String[] PUBLIC_FIELDS = {"profileId", "username", "pictureUrl", "facebookId"};
+    private static final String[] PUBLIC_FIELDS = {"profileId", "username", "pictureUrl", SOCIAL_FIELD};
 
     private final Records records;
     private final BackendKeys keys;
@@ -60,34 +64,41 @@ final class Users implements Call.Handler {
         return update(new JSONObject().put("profileId", UUID.randomUUID().toString()), request);
     }
 
-    /** The first credential that is right, and names a profile, decides. */
+    /** His own profile if he may open it, else that of his store account. */
     private JSONObject logIn(JSONArray credentials) throws IOException, JSONException {
-        JSONObject profile = null;
-        String storeId = null;
+        Map<String, String> proven = new HashMap<>();
         for (int i = 0; i < credentials.length(); i++) {
             JSONObject credential = credentials.getJSONObject(i);
             String domain = credential.getString("domain");
             String id = credential.getString("identifier");
-            if (!keys.isPasswordOf(id, credential.getString("auth")))
+            String auth = credential.getString("auth");
+            if (domain.equals(SOCIAL_DOMAIN))
+                id = keys.socialAccountOf(auth);
+            else if (!keys.isPasswordOf(id, auth))
                 continue;
-            if (domain.equals(STORE_DOMAIN))
-                storeId = id;
-            if (profile == null)
-                profile = profileNamedBy(domain, id);
+            proven.put(domain, id);
         }
+        String storeId = proven.getOrDefault(STORE_DOMAIN, "");
+        JSONObject profile = records.get(KIND, proven.getOrDefault("profile", ""));
+        if (profile == null || !mayOpen(profile, storeId, proven.get(SOCIAL_DOMAIN)))
+            profile = linkedProfile(STORE_FIELD, storeId);
         if (profile == null)
             throw new Call.Refusal(401, "No profile has these credentials.");
 
         String profileId = profile.getString("profileId");
-        if (storeId != null)
+        if (!storeId.isEmpty())
             records.put(PROVEN_KIND, profileId, provenStoreAccounts(profileId).put(storeId, true));
         return new JSONObject().put("profile", profile).put("token", keys.tokenFor(profileId));
     }
 
-    private JSONObject profileNamedBy(String domain, String id) throws IOException {
-        if (domain.equals(STORE_DOMAIN))
-            return linkedProfile(STORE_FIELD, id);
-        return domain.equals("profile") ? records.get(KIND, id) : null;
+    /**
+     * Every friend knows a profile's id, so that proves nothing. A player on somebody else's device comes by his social
+     * account once, and later by the store account that came with it.
+     */
+    private boolean mayOpen(JSONObject profile, String storeId, String socialId) throws IOException {
+        String owner = profile.optString(STORE_FIELD);
+        return owner.isEmpty() || owner.equals(storeId) || profile.optString(SOCIAL_FIELD).equals(socialId) ||
+            provenStoreAccounts(profile.optString("profileId")).has(storeId);
     }
 
     private JSONObject provenStoreAccounts(String profileId) throws IOException {
