@@ -74,10 +74,24 @@ void link(const AttemptPtr& attempt) {
 
 // ---- The account's factory comes to this device
 
-void loadGameOf(const std::string& userId, const AttemptPtr& attempt) {
-    CloudSave::load(CloudFolder::of(userId), userId, "", [attempt] {
+/// Another factory that the player can have here.
+struct Offer {
+    std::string userId;
+    /// Says whose it is.
+    const char* textKey;
+    /// The account that has signed in belongs to it, or is free.
+    bool bringsAccount;
+    /// When he keeps the one on this device.
+    std::function<void()> otherwise;
+};
+
+void load(const Offer& offer, const AttemptPtr& attempt) {
+    CloudSave::load(CloudFolder::of(offer.userId), offer.userId, "", [attempt, bringsAccount = offer.bringsAccount] {
         attempt->signIn.keep();
-        player().setShallConnectToSocialPlatform(true); // The login that has begun does it.
+        if (bringsAccount)
+            player().setShallConnectToSocialPlatform(true); // The login that has begun does it.
+        else
+            SocialManager::get()->logOut();
     });
 }
 
@@ -88,37 +102,37 @@ bool canStayInCloud(const RHDict& cloudSave) {
            CloudSave::mayReplace(cloudSave);
 }
 
-void askForExchange(const std::string& userId, const SavedFactory& factory, const AttemptPtr& attempt) {
+void askForExchange(const Offer& offer, const SavedFactory& factory, const AttemptPtr& attempt) {
     CloudSave::look(GameManager::get()->getCurrentUserId(), [=](const std::optional<RHDict>& ownSave) {
         if (!ownSave)
             return end(EventPrompt::createForCloudLoadingError());
         const bool stays = canStayInCloud(*ownSave);
-        end(EventPrompt::createForLoadSocialAccount(factory, stays, [=](int answer) {
+        end(EventPrompt::createForLoadSocialAccount(factory, offer.textKey, stays, [=](int answer) {
             if (answer != kYes)
-                return;
+                return offer.otherwise();
             if (stays)
-                CloudSave::backUp([=] { loadGameOf(userId, attempt); });
+                CloudSave::backUp([=] { load(offer, attempt); });
             else
-                loadGameOf(userId, attempt);
+                load(offer, attempt);
         }));
     });
 }
 
-void offerGameOf(const std::string& userId, const AttemptPtr& attempt) {
+void makeOffer(const Offer& offer, const AttemptPtr& attempt, const std::function<void()>& whenNeverSaved) {
     if (QVManager::get()->getPendingTransactionMgr().isPaymentOpen())
         return end(EventPrompt::createForOpenPayment());
-    CloudSave::look(userId, [=](const std::optional<RHDict>& save) {
+    CloudSave::look(offer.userId, [=](const std::optional<RHDict>& save) {
         if (!save)
             return end(EventPrompt::createForCloudLoadingError());
         if (save->isNull())
-            return end(EventPrompt::createForMissingBackup());
-        askForExchange(userId, SavedFactory::of(*save), attempt);
+            return whenNeverSaved();
+        askForExchange(offer, SavedFactory::of(*save), attempt);
     });
 }
 
-void decide(const AttemptPtr& attempt, const std::string& ownSocialId, const std::string& linkedProfileId) {
-    if (!linkedProfileId.empty() && linkedProfileId != GameManager::get()->getCurrentUserId())
-        return offerGameOf(linkedProfileId, attempt);
+// ---- Which of the two it is
+
+void linkUnlessDone(const AttemptPtr& attempt, const std::string& ownSocialId) {
     if (ownSocialId.empty())
         return link(attempt);
     if (ownSocialId != attempt->socialId) {
@@ -129,6 +143,21 @@ void decide(const AttemptPtr& attempt, const std::string& ownSocialId, const std
     }
     keepSignIn(attempt);
     end(EventPrompt::createForAlreadyLink());
+}
+
+void decide(const AttemptPtr& attempt, const std::string& ownSocialId, const std::string& linkedProfileId) {
+    const std::string userId = GameManager::get()->getCurrentUserId();
+    if (!linkedProfileId.empty() && linkedProfileId != userId) {
+        return makeOffer({linkedProfileId, "lbl_factory_of_account", /*bringsAccount*/ true, [] {}}, attempt,
+                         [] { end(EventPrompt::createForMissingBackup()); });
+    }
+    // Who has lent his device, and somebody has loaded his own factory there, finds his by the store account.
+    tulvex::QVUser::askWhoHasStoreAccount([=](bool, const std::string& ownerId) {
+        const auto goOn = [=] { linkUnlessDone(attempt, ownSocialId); };
+        if (ownerId.empty() || ownerId == userId)
+            return goOn();
+        makeOffer({ownerId, "lbl_factory_of_owner", /*bringsAccount*/ linkedProfileId.empty(), goOn}, attempt, goOn);
+    });
 }
 
 } // namespace

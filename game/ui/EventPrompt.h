@@ -114,8 +114,9 @@ public:
     static EventPrompt* createForLoadOrLink();
     // The answer is 0 for yes and 1 for no. The back key gives none.
     static EventPrompt* createForLoadDeviceLinkOrDelete(const SavedFactory& inCloud, EventPromptData::Callback answer);
-    /// `staysInCloud`: whether the factory on this device can be found there afterwards.
-    static EventPrompt* createForLoadSocialAccount(const SavedFactory& ofAccount, bool staysInCloud,
+    /// The text says whose the other factory is. `staysInCloud`: whether the one on this device can be found there
+    /// afterwards.
+    static EventPrompt* createForLoadSocialAccount(const SavedFactory& other, const char* textKey, bool staysInCloud,
                                                    EventPromptData::Callback answer);
     /// Another factory would get what was paid for this one.
     static EventPrompt* createForOpenPayment();

@@ -220,12 +220,12 @@ EventPrompt* EventPrompt::createForLoadDeviceLinkOrDelete(const SavedFactory& in
     return createWithData(data); // A login comes at any time, so it waits for a quiet moment.
 }
 
-EventPrompt* EventPrompt::createForLoadSocialAccount(const SavedFactory& ofAccount, bool staysInCloud,
+EventPrompt* EventPrompt::createForLoadSocialAccount(const SavedFactory& other, const char* textKey, bool staysInCloud,
                                                      EventPromptData::Callback answer) {
     return createQuestion(
-        describeChoice({"title_event_load_social_account", "lbl_factory_of_account", nullptr, "btn_event_load_factory",
+        describeChoice({"title_event_load_social_account", textKey, nullptr, "btn_event_load_factory",
                         "btn_event_keep_factory"},
-                       ofAccount, staysInCloud ? "lbl_event_load_social_account_tail" : "lbl_event_download_save_tail"),
+                       other, staysInCloud ? "lbl_event_load_social_account_tail" : "lbl_event_download_save_tail"),
         std::move(answer));
 }
 

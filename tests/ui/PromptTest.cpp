@@ -251,7 +251,7 @@ const std::pair<const char*, EventPrompt* (*)()> kPrepared[] = {
     PROMPT(createForChallengeResponded(nullptr)),
     PROMPT(createForLoadOrLink()),
     PROMPT(createForLoadDeviceLinkOrDelete({30, 12345, 1.7e9}, {})),
-    PROMPT(createForLoadSocialAccount({30, 12345, 1.7e9}, true, {})),
+    PROMPT(createForLoadSocialAccount({30, 12345, 1.7e9}, "lbl_factory_of_owner", true, {})),
     PROMPT(createForOpenPayment()),
     PROMPT(createForSwitchSocialAccount({})),
     PROMPT(createForAlreadyLink()),
