@@ -12,6 +12,7 @@
 #include "player/Energy.h"
 #include "player/PlayerClock.h"
 #include "player/SaveFileNames.h"
+#include "player/SavedFactory.h"
 #include "products/Car.h"
 #include "products/CarLockManager.h"
 #include "quests/LevelUpLayer.h"
@@ -256,6 +257,7 @@ void Player::loadPlayerData() {
         setSaveVersion(save.getDouble("version"));
     }
     PlayerClock::get().loadFrom(save);
+    SavedFactory::noteStart();
     jackpotValue_ = std::max(jackpotValue_, kMinJackpot);
     if (generalPlayerLevel_ == 0)
         generalPlayerLevel_ = 1;

@@ -8,9 +8,26 @@
 
 #include <algorithm>
 
+namespace {
+
+/// A run that has only just begun doesn't make the factory the newer one of two.
+constexpr double kSecondsThatCountAsPlay = 300;
+
+double playedBefore = 0;
+double uptimeAtStart = 0;
+
+} // namespace
+
+void SavedFactory::noteStart() {
+    playedBefore = Player::get()->getLastTimeOfPlay();
+    uptimeAtStart = PlatformInterface::getSystemUptime();
+}
+
 SavedFactory SavedFactory::ofThisDevice() {
     const Player& player = *Player::get();
-    return {player.getGeneralPlayerLevel(), player.getGeneralCashValue(), PlatformInterface::getCurrentTime()};
+    const bool hasGoneOn = PlatformInterface::getSystemUptime() - uptimeAtStart > kSecondsThatCountAsPlay;
+    return {player.getGeneralPlayerLevel(), player.getGeneralCashValue(),
+            hasGoneOn || playedBefore == 0 ? PlatformInterface::getCurrentTime() : playedBefore};
 }
 
 SavedFactory SavedFactory::of(const RHDict& mainSave) {

@@ -8,8 +8,11 @@ class RHDict;
 struct SavedFactory {
     int level = 0;
     int cash = 0;
+    /// When it was last played.
     double savedAt = 0;
 
+    /// Call it when a game has been loaded, and its last time of play is still the one before this run.
+    static void noteStart();
     static SavedFactory ofThisDevice();
     static SavedFactory of(const RHDict& mainSave);
 
