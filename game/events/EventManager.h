@@ -177,6 +177,8 @@ public:
 
     void displaySaveGameIsLessAdvanced();
     void displaySaveGameIsMoreAdvanced();
+    /// The answer is 0 to load it, and the caller does so.
+    void askWhetherToLoadSaveGame(std::function<void(int answer)> callback);
     void displaySaveGameVersionIsMoreAdvanced();
     void displayOldSaveGameIsMoreAdvanced();
     void displayOldSaveGameIsLessAdvanced();

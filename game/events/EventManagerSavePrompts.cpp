@@ -11,11 +11,16 @@ namespace {
 /// The transfer window has closed by then.
 constexpr float kSecondsUntilPrompt = 2;
 
-/// Nothing is shown when the carrier goes first.
-void showLater(GxNode* carrier, EventPrompt* (*createPrompt)()) {
-    if (carrier)
-        carrier->runAction(MCBPlatformSupport::MCBCallLambda::createWithDelay(
-            kSecondsUntilPrompt, [createPrompt] { Player::get()->addPopupWindow(createPrompt(), 0); }));
+/// Nothing is shown when the carrier goes first. Until then the player can't begin anything that it would interrupt.
+void showLater(GxNode* carrier, const std::function<EventPrompt*()>& createPrompt) {
+    if (!carrier)
+        return;
+    if (carrier->isRunning())
+        Player::get()->showLoadingCircle();
+    carrier->runAction(MCBPlatformSupport::MCBCallLambda::createWithDelay(kSecondsUntilPrompt, [createPrompt] {
+        Player::get()->hideLoadingCircle();
+        Player::get()->addPopupWindow(createPrompt(), 0);
+    }));
 }
 
 GxNode* runningSceneOrFactory() {
@@ -27,7 +32,11 @@ GxNode* runningSceneOrFactory() {
 } // namespace
 
 void EventManager::displaySaveGameIsMoreAdvanced() {
-    showLater(runningSceneOrFactory(), EventPrompt::createDoYouWantToDownloadSave);
+    askWhetherToLoadSaveGame({});
+}
+
+void EventManager::askWhetherToLoadSaveGame(std::function<void(int answer)> callback) {
+    showLater(runningSceneOrFactory(), [callback] { return EventPrompt::createDoYouWantToDownloadSave(callback); });
 }
 
 void EventManager::displaySaveGameVersionIsMoreAdvanced() {

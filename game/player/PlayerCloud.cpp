@@ -18,6 +18,7 @@
 #include "social/SocialManager.h"
 #include "storage/DiskDataManager.h"
 #include "ui/EventPrompt.h"
+#include "ui/Notices.h"
 
 #include <algorithm>
 
@@ -26,6 +27,9 @@ namespace {
 using CloudSaveFiles::kExperienceKey;
 using CloudSaveFiles::readMainSave;
 using Window = GxPointer<EventUploadDataWindow>;
+
+/// The login compares again and again, but says so once a run.
+bool toldOfWrongTime = false;
 
 void failLoading(const Window& window) {
     window->finishWithError();
@@ -50,9 +54,12 @@ void concludeComparison(const Player::SaveComparison& callback, const Window& wi
             window->uploadFinishAnimation();
         Player::get()->compareSaveGameFromServer(callback, path, SaveFile::kPlayer);
     } else if (error && error->developerNote.find("Request has expired") != std::string::npos) {
-        if (window)
+        if (window) {
             window->finishWithError();
-        Player::get()->addPopupWindow(EventPrompt::createIncorrectTime(), 0);
+            Player::get()->addPopupWindow(EventPrompt::createIncorrectTime(), 0);
+        } else if (!std::exchange(toldOfWrongTime, true)) {
+            Notices::add({"incorrectTime", EventPrompt::createIncorrectTime});
+        }
     } else if (window) { // Who didn't ask isn't told.
         failLoading(window);
     }
@@ -143,10 +150,10 @@ void Player::compareSaveGameFromServer(SaveComparison callback, const std::strin
     const bool isLocalAsAdvanced = cloudSave.getInt(kExperienceKey) <= generalXpValue_;
     // In single precision, as the version is when it is saved.
     const auto toNumber = [](const std::string& version) { return static_cast<float>(gxToDouble(version.c_str())); };
-    if (!isLocalAsAdvanced && toNumber(cloudVersion) > toNumber(currentVersion))
-        EventManager::get()->displaySaveGameVersionIsMoreAdvanced();
     if (callback)
-        callback(isLocalAsAdvanced);
+        callback(isLocalAsAdvanced); // It asks by itself, and one question is enough.
+    else if (!isLocalAsAdvanced && toNumber(cloudVersion) > toNumber(currentVersion))
+        EventManager::get()->displaySaveGameVersionIsMoreAdvanced();
 }
 
 void Player::downLoadUserDataOnS3() {

@@ -2,6 +2,7 @@
 
 #include "base/GxNotificationCenter.h"
 #include "campaigns/CampaignManager.h"
+#include "events/EventManager.h"
 #include "ext/GxAfter.h"
 #include "ext/GxUtils.h"
 #include "ext/RHDict.h"
@@ -15,6 +16,7 @@
 #include "player/Player.h"
 #include "player/SavedFactory.h"
 #include "ui/EventPrompt.h"
+#include "ui/Notices.h"
 
 #include <cmath>
 
@@ -25,6 +27,7 @@ constexpr int kGiftCards = 1;
 constexpr float kSecondsBetweenComparisons = 60;
 constexpr float kLongestWaitAfterError = 30;
 constexpr int kYes = 0;
+constexpr int kNo = 1;
 constexpr const char* kDeclinedSaveSetting = "declinedCloudSave";
 
 Player& player() {
@@ -38,17 +41,29 @@ std::string nameOf(const RHDict& save) {
     return GameManager::get()->getCurrentUserId() + ' ' + save.getString("timeStamp");
 }
 
-void offerCloudSave(const RHDict& save, const std::function<void()>& load) {
-    if (GxUserSettings::get()->getStringForKey(kDeclinedSaveSetting) == nameOf(save))
-        return GameManager::get()->settleGame();
-    const auto onAnswer = [name = nameOf(save), load](int answer) {
+/// After any other answer this game goes on. Only a no is remembered.
+EventPromptData::Callback whenYes(const std::function<void()>& step, const std::string& saveName) {
+    return [=](int answer) {
         if (answer == kYes)
-            return load();
-        GxUserSettings::get()->setStringForKey(kDeclinedSaveSetting, name);
-        GxUserSettings::get()->flush();
+            return step();
+        if (answer == kNo) {
+            GxUserSettings::get()->setStringForKey(kDeclinedSaveSetting, saveName);
+            GxUserSettings::get()->flush();
+        }
         GameManager::get()->settleGame();
     };
-    player().addPopupWindow(EventPrompt::createForLoadDeviceLinkOrDelete(SavedFactory::of(save), onAnswer), 0);
+}
+
+/// Asks twice, and not in the middle of play: it costs the factory on this device.
+void offerCloudSave(const RHDict& save, const std::function<void()>& load) {
+    const std::string name = nameOf(save);
+    if (GxUserSettings::get()->getStringForKey(kDeclinedSaveSetting) == name)
+        return GameManager::get()->settleGame();
+    const auto askAgain = [=] { EventManager::get()->askWhetherToLoadSaveGame(whenYes(load, name)); };
+    const auto ask = [=, inCloud = SavedFactory::of(save)] {
+        return EventPrompt::createForLoadDeviceLinkOrDelete(inCloud, whenYes(askAgain, name));
+    };
+    Notices::add({"cloudSave", ask, [] { return !GameManager::get()->isGameSettled(); }});
 }
 
 } // namespace

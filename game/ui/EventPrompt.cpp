@@ -6,6 +6,7 @@
 #include "player/Player.h"
 #include "services/GameManager.h"
 #include "ui/Layout.h"
+#include "ui/Rest.h"
 
 namespace {
 
@@ -24,7 +25,7 @@ constexpr float kLongLineFontSize = 8;
 constexpr float kLineDistance = 20;
 constexpr float kCaptionFontSize = 10;
 
-enum Answer { kGreenButton, kOrangeButton };
+enum Answer { kGreenButton, kOrangeButton, kBackKey };
 
 } // namespace
 
@@ -106,6 +107,8 @@ void EventPrompt::onEnter() {
     // Not before: a timer would keep a prompt alive that is never added.
     if (data_.closeWhenUserIdKnown)
         schedule(&EventPrompt::checkForUserID, kSecondsBetweenUserChecks);
+    if (data_.restsFirst)
+        letRest(window_);
 }
 
 void EventPrompt::cleanup() {
@@ -123,8 +126,19 @@ void EventPrompt::keepOnlyPaidResources() {
 
 // The buttons
 
+void EventPrompt::keyBackClicked() {
+    const GxPointer<EventPrompt> keptAlive = this;
+    const bool wasOpen = getParent();
+    PopupWindow::keyBackClicked();
+    if (data_.backAnswers && data_.callback && wasOpen && !getParent())
+        data_.callback(kBackKey);
+}
+
 bool EventPrompt::onTouchBegan(const GxTouch& touch) {
-    touchStartedOnButton_ = taps_.isHit(touch);
+    const bool rests = isResting(window_);
+    if (rests)
+        letRest(window_);
+    touchStartedOnButton_ = !rests && taps_.isHit(touch);
     return acceptsTouches();
 }
 

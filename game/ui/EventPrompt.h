@@ -33,6 +33,7 @@ public:
     bool canExit() override { return !data_.needsAnswer; }
     void onEnter() override;
     void cleanup() override;
+    void keyBackClicked() override;
     bool onTouchBegan(const GxTouch& touch) override;
     void onTouchEnded(const GxTouch& touch) override;
 
@@ -97,7 +98,8 @@ public:
     static EventPrompt* createForNeedGameLogin();
     static EventPrompt* createForUpgradeGamePlatform();
     static EventPrompt* createForTransactionRestored();
-    static EventPrompt* createDoYouWantToDownloadSave();
+    /// With `answer`, its buttons do nothing else.
+    static EventPrompt* createDoYouWantToDownloadSave(EventPromptData::Callback answer = {});
     static EventPrompt* createDoYouWantToDownloadSaveMoreAdvancedVersion();
     static EventPrompt* createDoYouWantToUploadSave();
     static EventPrompt* createDoYouWantToDownloadOldSave();
@@ -112,7 +114,7 @@ public:
     static EventPrompt* createFriendAlreadyAdded(const std::string& friendId);
     static EventPrompt* createForChallengeResponded(GxDictionary* challenge);
     static EventPrompt* createForLoadOrLink();
-    // The answer is 0 for yes and 1 for no. The back key gives none.
+    // The answer is 0 for yes and 1 for no. The back key gives none, but for the first of them: there it is 2.
     static EventPrompt* createForLoadDeviceLinkOrDelete(const SavedFactory& inCloud, EventPromptData::Callback answer);
     /// The text says whose the other factory is. `staysInCloud`: whether the one on this device can be found there
     /// afterwards.

@@ -29,6 +29,10 @@ struct EventPromptData {
     bool closeWhenUserIdKnown = false;
     /// Only the buttons close it: nothing would go on without an answer.
     bool needsAnswer = false;
+    /// The back key is an answer too: 2, for "not now".
+    bool backAnswers = false;
+    /// A tap by mistake would cost a factory. The buttons rest until he has looked for a second without tapping.
+    bool restsFirst = false;
     /// Takes the free donuts and fuel away when the prompt goes.
     bool resetPaidResourcesOnClose = false;
 

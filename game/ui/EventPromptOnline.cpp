@@ -87,10 +87,14 @@ EventPrompt* EventPrompt::createForTransactionRestored() {
 
 // The cloud save
 
-EventPrompt* EventPrompt::createDoYouWantToDownloadSave() {
+EventPrompt* EventPrompt::createDoYouWantToDownloadSave(EventPromptData::Callback answer) {
     EventPromptData data = describeChoice({"title_event_download_save", "lbl_factory_in_cloud", nullptr,
                                            "btn_event_download_save", "btn_event_keep_factory"},
                                           SavedFactory::of(CloudSave::lastCompared()), "lbl_event_download_save_tail");
+    if (answer) {
+        data.backAnswers = true;
+        return createQuestion(data, std::move(answer));
+    }
     data.okAction = &EventPrompt::downloadSave;
     data.secondAction = &EventPrompt::offerUpload;
     return createWithData(data);
@@ -117,9 +121,11 @@ EventPrompt* EventPrompt::createDoYouWantToUploadSave() {
 }
 
 EventPrompt* EventPrompt::createDoYouWantToDownloadOldSave() {
-    return createWithData(describe({"title_event_download_old_save", "lbl_event_download_old_save",
-                                    "lbl_event_download_old_save_tail", "btn_event_download_old_save"},
-                                   &EventPrompt::downloadOldSave));
+    EventPromptData data = describe({"title_event_download_old_save", "lbl_event_download_old_save",
+                                     "lbl_event_download_old_save_tail", "btn_event_download_old_save"},
+                                    &EventPrompt::downloadOldSave);
+    data.restsFirst = true;
+    return createWithData(data);
 }
 
 EventPrompt* EventPrompt::createOldSaveGameIsLessAdvanced() {
@@ -203,6 +209,7 @@ EventPromptData EventPrompt::describeChoice(const TextKeys& keys, const SavedFac
     data.line1 = other.describe(keys.line1);
     data.line2 = SavedFactory::ofThisDevice().describe("lbl_factory_on_device");
     data.line3 = GxLocalize(line3);
+    data.restsFirst = true;
     return data;
 }
 
@@ -216,8 +223,8 @@ EventPrompt* EventPrompt::createForLoadDeviceLinkOrDelete(const SavedFactory& in
     EventPromptData data = describeChoice({"title_event_load_delete_account", "lbl_factory_in_cloud", nullptr,
                                            "btn_event_load_factory", "btn_event_keep_factory"},
                                           inCloud, "lbl_event_download_save_tail");
-    data.callback = std::move(answer);
-    return createWithData(data); // A login comes at any time, so it waits for a quiet moment.
+    data.backAnswers = true;
+    return createQuestion(data, std::move(answer));
 }
 
 EventPrompt* EventPrompt::createForLoadSocialAccount(const SavedFactory& other, const char* textKey, bool staysInCloud,
@@ -284,6 +291,7 @@ void EventPrompt::downloadOldSave() {
 }
 
 void EventPrompt::uploadSave() {
+    GameManager::get()->settleGame(); // He has chosen this one, so the login needn't ask.
     Player::get()->upLoadUSerDataOnS3();
 }
 

@@ -254,16 +254,17 @@ TEST_F(PlayerCloud, OnlyWhatTheStorageVouchesForOrASaveThatReadsGivesAVerdict) {
     EXPECT_EQ(compare(), "none");
 }
 
-TEST_F(PlayerCloud, AFurtherSaveOfANewerVersionIsAnnounced) {
-    put("MB7/PlayerSaveData.dat", mainSave(6, saved(kMain)->valueForKey("version")->getCString()));
-    EXPECT_EQ(compare(), "cloud");
-    stepSeconds(2);
-    EXPECT_EQ(countShown<EventPrompt>(), 0);
-
-    put("MB7/PlayerSaveData.dat", mainSave(6, "99.1"));
-    EXPECT_EQ(compare(), "cloud");
-    stepSeconds(2);
-    EXPECT_EQ(countShown<EventPrompt>(), 1);
+TEST_F(PlayerCloud, AFurtherSaveOfANewerVersionIsAnnouncedUnlessTheCallerAsks) {
+    const auto announcesAfter = [](const char* version, const Player::SaveComparison& callback) {
+        put("MB7/PlayerSaveData.dat", mainSave(6, version));
+        player().checkIfSaveGameOnServerIsMoreAdvanced(callback, true);
+        awaitVerdict();
+        stepSeconds(2);
+        return countShown<EventPrompt>() > 0;
+    };
+    EXPECT_FALSE(announcesAfter(saved(kMain)->valueForKey("version")->getCString(), {}));
+    EXPECT_FALSE(announcesAfter("99.1", [](bool) {}));
+    EXPECT_TRUE(announcesAfter("99.1", {}));
 }
 
 // ---- Restore

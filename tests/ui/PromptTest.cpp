@@ -316,6 +316,7 @@ TEST_P(PreparedPrompts, FitTheirWindowAndCloseWithTheGreenButton) {
         ASSERT_TRUE(prompt);
         EXPECT_TRUE(hasLanded(prompt));
         expectTextsToFit(prompt);
+        stepSeconds(1); // Some buttons rest first.
         press(picture("greenButton.png"));
         EXPECT_FALSE(prompt);
         stepFrames(2);
