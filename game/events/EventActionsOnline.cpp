@@ -102,6 +102,7 @@ const std::vector<ActionKeyword>& getOnlineKeywords() {
         {"postOnFacebook", postOnFacebook},
         {"postOnTwitter", postOnTwitter},
         {"displayReferalCode", tellServices<&GameManager::displayReferalCode>, K::kClosesWindowFirst},
+        {"displayEnterReferalCode", tellServices<&GameManager::displayEnterReferalCode>, K::kClosesWindowFirst},
         {"shareReferalCodeOnTwitter", ifLoggedIn<tellServices<&GameManager::shareReferalCodeOnTwitter>>},
         {"shareReferalCodeOnFacebook", ifLoggedIn<shareCodeOnFacebook>},
         {"shareReferalCodeOnMail", ifLoggedIn<tellPlayer<&Player::sendReferalCodeByMail>>},

@@ -10,6 +10,7 @@
 #include "ext/GxLocalize.h"
 #include "files/GxPropertyListSerialization.h"
 #include "online/GameServices.h"
+#include "online/QVClient.h"
 #include "platform/PlatformInterface.h"
 #include "player/CloudFolder.h"
 #include "player/Player.h"
@@ -41,7 +42,7 @@ void withOwnerOf(const std::string& code, std::function<void(const std::string& 
         else
             EventManager::get()->makeAFriendErrorRequestEvent(GameManager::get()->getCurrentUserId());
     };
-    if (GameManager::get()->isInitialized())
+    if (GameManager::get()->isCurrentUserValid() && tulvex::QVClient::knowsService("friend-codes"))
         game::People::getUserByFriendCode(GameManager::getRealFriendCode(code), onAnswer);
     else
         onAnswer(false, nullptr, nullptr);
@@ -160,8 +161,7 @@ void GameManager::displayEnterFriendCode() {
 }
 
 void GameManager::verifyReferalCode(const std::string& code) {
-    if (isCurrentUserValid())
-        withOwnerOf(code, [this](const std::string& userId) { checkIfUserHasActivatedReferalCode(userId); });
+    withOwnerOf(code, [this](const std::string& userId) { checkIfUserHasActivatedReferalCode(userId); });
 }
 
 void GameManager::addFriendByReferalCode(const std::string& code) {

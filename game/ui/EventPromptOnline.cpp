@@ -230,9 +230,9 @@ EventPrompt* EventPrompt::createForLoadDeviceLinkOrDelete(const SavedFactory& in
 EventPrompt* EventPrompt::createForLoadSocialAccount(const SavedFactory& other, const char* textKey, bool staysInCloud,
                                                      EventPromptData::Callback answer) {
     return createQuestion(
-        describeChoice({"title_event_load_social_account", textKey, nullptr, "btn_event_load_factory",
-                        "btn_event_keep_factory"},
-                       other, staysInCloud ? "lbl_event_load_social_account_tail" : "lbl_event_download_save_tail"),
+        describeChoice(
+            {"title_event_load_social_account", textKey, nullptr, "btn_event_load_factory", "btn_event_keep_factory"},
+            other, staysInCloud ? "lbl_event_load_social_account_tail" : "lbl_event_download_save_tail"),
         std::move(answer));
 }
 
