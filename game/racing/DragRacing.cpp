@@ -211,6 +211,7 @@ void DragRacing::resumeFactory() {
     GxScheduler::get()->resumeTarget(EventManager::get());
     GxScheduler::get()->resumeTarget(SocialManager::get());
     Player::get()->setPauseActions(false);
+    Player::get()->checkIfCustomMessageAreAvailableOnS3Server(); // Its turn may have come during the race.
 }
 
 void DragRacing::update(float seconds) {

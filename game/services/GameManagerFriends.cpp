@@ -1,6 +1,7 @@
 #include "services/GameManager.h"
 
 #include "base/GxLog.h"
+#include "base/GxNotificationCenter.h"
 #include "events/EventManager.h"
 #include "ext/GxForeach.h"
 #include "ext/RHArray.h"
@@ -42,6 +43,7 @@ void GameManager::addFriend(GxDictionary* record, const std::string& friendType)
         allGamePlayingFriends_ = GxArray::create();
     RHArray(allGamePlayingFriends_).addObject(record);
     Player::get()->setShallSaveSocialData(true);
+    GxNotificationCenter::get()->postNotification("Event.NewFriend");
 }
 
 void GameManager::updateFriend(GxDictionary* record, const std::string& friendType) {

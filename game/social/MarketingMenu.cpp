@@ -95,6 +95,8 @@ bool MarketingMenu::init() {
     GxAudio::get()->playMusic("399333_FunLevel.mp3");
     Player::get()->setBackgroundMusicVolume(0.6f);
     userNameListener_.beginListen("Event.ChangeUserName", [this] { onChangeUserName(); });
+    requestsListener_.beginListen("Event.UpdateReqiest",
+                                  [this] { scheduleOnce(&MarketingMenu::refreshAllNotification, 0); });
     buildBackground();
     beginTutorials();
     GameManager::get()->updateAllScore();
@@ -113,6 +115,7 @@ void MarketingMenu::exitMenu() {
     if (!Player::get()->isTutorialFinished(kWorldMapTutorial))
         return pushWorldMap();
     userNameListener_.endListen();
+    requestsListener_.endListen();
     removeFromParent();
     GxAudio::get()->stopMusic();
     GxDirector::get()->popScene();

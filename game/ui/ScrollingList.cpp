@@ -71,6 +71,7 @@ void ScrollingList::setUpMode() {
         socialLoginListener_.beginListen("Event.SocialLoginComplete", [this] {
             gxAfter(this, kSecondsUntilFriendsArrive, &ScrollingList::refreshAllCard);
         });
+        newFriendListener_.beginListen("Event.NewFriend", [this] { scheduleOnce(&ScrollingList::showNewFriend, 0); });
         break;
     case Mode::Items:
         if (isInLaboratory && !player->isRunningTutorial())
@@ -125,6 +126,7 @@ void ScrollingList::cleanup() {
         ResearchManager::get()->setInResearchMenu(false);
     requestsListener_.endListen();
     socialLoginListener_.endListen();
+    newFriendListener_.endListen();
     PopupWindow::cleanup();
 }
 

@@ -129,6 +129,7 @@ private:
     /// Until the social network has named them.
     void waitForFriends();
     void checkFBFriendsDic();
+    void showNewFriend();
 
     // ScrollingListInvitations.cpp
     void displayInviteButton();
@@ -145,7 +146,7 @@ private:
     int requiredSelection_ = 0;
     GxWeakRef<GxNode> sender_;
     GxWeakRef<TutorialMenu> tutorialMenu_;
-    NotificationListener requestsListener_, socialLoginListener_;
+    NotificationListener requestsListener_, socialLoginListener_, newFriendListener_;
 
     GxWeakRef<GxSprite> panel_, topStrip_;
     /// The panel's own size, since it is shown at scale 2.

@@ -52,6 +52,12 @@ void ScrollingList::checkFBFriendsDic() {
     }
 }
 
+void ScrollingList::showNewFriend() {
+    if (!categoryLocked_)
+        shownCategory_ = kPlayingFriends;
+    refreshAllCard();
+}
+
 // Taps
 
 void ScrollingList::tapFriendCards(const GxTouch& touch) {
