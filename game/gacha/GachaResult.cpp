@@ -70,7 +70,7 @@ void GachaResult::grantPrize() {
         rarity_ = workerModel_.getInt("rarity", 1);
         return WorkerManager::get()->addWorkerByData(workerModel_, /*reveal*/ false);
     case Gacha::ResultType::Donuts:
-        Player::get()->addPayingDonuts(result_.getInt("donuts"));
+        Player::get()->addPayingDonuts(result_.getInt("donuts")); // The draw was paid for, or an event's prize.
         return;
     case Gacha::ResultType::Consequence:
         return EventManager::get()->applyConsequence(result_.getDictionary("consequence"));
