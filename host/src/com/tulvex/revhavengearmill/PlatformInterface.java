@@ -60,8 +60,8 @@ public final class PlatformInterface {
     }
 
     private static DateFormat dateFormat(String pattern) {
-        if (pattern.replaceAll("'[^']*'", "").matches(".*[a-zA-Z&&[^yMdDWHmsSZ]].*"))
-            throw new IllegalArgumentException("Older phones don't know each letter of " + pattern);
+        if (pattern.contains("X"))
+            throw new IllegalArgumentException("Older phones don't know the letter X of " + pattern);
         DateFormat format = new SimpleDateFormat(pattern, DATE_LOCALE);
         format.setTimeZone(TimeZone.getTimeZone(DeviceClock.zone()));
         return format;
