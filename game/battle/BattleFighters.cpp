@@ -8,6 +8,7 @@
 #include "customers/CustomerManager.h"
 #include "events/EventManager.h"
 #include "ext/GxAfter.h"
+#include "ext/GxCallLambda.h"
 #include "ext/GxForeach.h"
 #include "ext/GxLocalize.h"
 #include "ext/RHArray.h"
@@ -51,6 +52,7 @@ int drawCarIndex(const RHDict& record) {
 }
 
 void jumpAway(SimpleCar* car, GxPoint landing) {
+    car->setShadowVisible(false);
     car->runAction(GxJumpTo::create(2, landing, 200, 1));
     gxAfter(car, 2, &SimpleCar::eraseObject);
 }
@@ -111,8 +113,10 @@ void Battle::dropIn(Worker* monster, GxPoint place, const RHDict& record) {
     totalLifeB_ += monster->getStamina();
     monster->flipX();
     monster->setPosition(place + GxPoint(0, 500));
-    monster->runAction(GxSequence::create(
-        {GxDelay::create(0.4f * static_cast<float>(teamB_.size())), GxEase::bounceOut(GxMoveTo::create(1.5f, place))}));
+    monster->setShadowVisible(false);
+    monster->runAction(GxSequence::create({GxDelay::create(0.4f * static_cast<float>(teamB_.size())),
+                                           GxEase::bounceOut(GxMoveTo::create(1.5f, place)),
+                                           GxCallLambda::create([monster] { monster->setShadowVisible(true); })}));
     // Their bubbles would cover each other.
     const bool anotherTaunts = std::any_of(teamB_.begin(), teamB_.end(), [](const Worker* other) {
         return other->getWorkerSprite()->getChildByTag(CustomerManager::kBubbleTag) != nullptr;

@@ -203,6 +203,7 @@ void Battle::carAttackForTeam(Side side) {
     for (Worker* victim : livingOf(victims))
         displayTargetingInterfaceForSprite(victim, side);
     car->setZOrder(500);
+    car->setShadowVisible(false);
     car->runAction(GxSequence::create(
         {GxJumpTo::create(1, victims.front()->getPosition(), 150, 1),
          GxCallLambda::create([this, side] { applyDamageByCarOnTeamIndex(side); }),
@@ -231,5 +232,6 @@ void Battle::applyDamageByCarOnTeamIndex(Side side) {
 
 void Battle::restoreOldZForCar(SimpleCar* car) {
     car->setZOrder(kCarZ);
+    car->setShadowVisible(true);
     car->setSpeed(0);
 }

@@ -88,6 +88,8 @@ public:
     void setFlipY(bool flipped);
     void flipX();
     void makeSmoke();
+    /// In the air it casts none on what lies behind.
+    void setShadowVisible(bool visible);
     /// A new sprite; an empty one when the model shows no engine.
     GxSprite* getEngineSprite() const;
     void refreshTexture() override {}

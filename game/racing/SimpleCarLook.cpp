@@ -184,6 +184,11 @@ void SimpleCar::flipX() {
     }
 }
 
+void SimpleCar::setShadowVisible(bool visible) {
+    if (GxNode* shadow = getChildByTag(kShadowTag))
+        shadow->setVisible(visible);
+}
+
 void SimpleCar::makeSmoke() {
     GxParticleSmokeCar* smoke = GxParticleSmokeCar::create();
     if (!smoke || !smoke->getTexture())

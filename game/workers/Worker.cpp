@@ -275,6 +275,10 @@ void Worker::playSound(const std::string& file) const {
         GxAudio::get()->playEffect(file, false, 1, 0.5f, 0.75f * nearness);
 }
 
+void Worker::setShadowVisible(bool visible) {
+    figure_->shadow->setVisible(visible);
+}
+
 GxSprite* Worker::getWorkerSprite() const {
     return figure_->body;
 }

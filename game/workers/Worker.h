@@ -258,6 +258,8 @@ public:
     GxSprite* getLeftArmSprite() const;
     GxSprite* getRightArmSprite() const;
     GxSprite* getHelmetSprite() const;
+    /// In the air he casts none on what lies behind.
+    void setShadowVisible(bool visible);
 
     GxPoint getBattlePosition() const { return battlePosition_; }
     void setBattlePosition(GxPoint position) { battlePosition_ = position; }

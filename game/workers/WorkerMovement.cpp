@@ -95,6 +95,7 @@ void Worker::MakeWorkerThrow(GxPoint landing, float) {
     curState_ = kInTheAir;
     animateNowAndEvery(0.25f);
     setRotation(0);
+    figure_->shadow->setScale(0);
     runAction(
         GxSequence::create({GxJumpTo::create(0.8f, landing - GxPoint(50, 0), 60, 1),
                             GxJumpTo::create(0.5f, landing - GxPoint(20, 0), 30, 1), soundAction("yeepee.mp3"),

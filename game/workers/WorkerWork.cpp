@@ -25,6 +25,8 @@
 
 namespace {
 
+constexpr float kTopOfFloor = -35;
+constexpr float kFallingSpeed = 300;
 constexpr int kCallOutPercent = 20;
 constexpr int kAskForBoostPercent = 20;
 constexpr int kChargeClouds = 20;
@@ -107,9 +109,16 @@ void Worker::goToCar(GxNode* target, float power) {
     const float ownSpeed = std::max(0.0f, static_cast<float>(stats_.speed) *
                                               TargetFactors::forTarget(model(), target, currentWorkingCar_).speed);
     const float seconds = (landing - getPosition()).length() / (workerWalkingPixelRatio_ + ownSpeed);
+    // Called in the air or on a dinosaur's back, he comes down first.
+    const float fall = attacks ? 0 : std::max(0.0f, getPosition().y - kTopOfFloor);
+    const auto stand = [this, attacks] {
+        if (!attacks)
+            figure_->shadow->setScale(1);
+    };
     GxAction* walk = attacks ? GxMoveTo::create(seconds / 2, landing - GxPoint(20, 0))
-                             : GxMoveTo::create(seconds, {landing.x + 20, getPosition().y});
-    runAction(GxSequence::create({GxEase::in(walk, 1.2f), soundAction("jumpSound.mp3"),
+                             : GxMoveTo::create(seconds, {landing.x + 20, getPosition().y - fall});
+    runAction(GxSequence::create({GxEase::in(GxMoveBy::create(fall / kFallingSpeed, {0, -fall}), 2),
+                                  GxCallLambda::create(stand), GxEase::in(walk, 1.2f), soundAction("jumpSound.mp3"),
                                   GxJumpTo::create(0.4f / (ownSpeed / 100 + 1), landing, 20, 2),
                                   GxCallFunc::create(this, &Worker::spawnCloud),
                                   GxCallLambda::create([this] { switchState(kWorking); })}));
