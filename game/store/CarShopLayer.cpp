@@ -103,7 +103,7 @@ void CarShopLayer::addTitle() {
     const GxPoint onScreen(std::floor(0.2f * screen.width) + 12,
                            screen.height - 10 - ThirdPartLayout().topBarSize.height);
     const float fontSize = DeviceInfo::isTabletDevice() ? 14 : 12;
-    titleLabel_ = addLabel(mainNode_, GxLocalize("lbl_car_shop_choose_car"), fontSize, onScreen - screen.center())
+    titleLabel_ = addLabel(mainNode_, " ", fontSize, onScreen - screen.center()) // The tab's own comes with its cards.
                       .anchor(0, 0.5f)
                       .color({133, 232, 255})
                       .z(-1);

@@ -128,6 +128,7 @@ void ShopCard::addSparkles() {
 }
 
 void ShopCard::turnIn(float fromDegrees) {
+    setOrbitAngle(fromDegrees); // The action begins a frame later.
     runAction(GxOrbit::create(0.2f, fromDegrees, -fromDegrees));
 }
 
