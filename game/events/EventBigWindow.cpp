@@ -209,7 +209,7 @@ void EventBigWindow::settle(const RHDict& outcome) {
 
 void EventBigWindow::showChoice(const Answer& chosen) {
     if (const int coins = Price(chosen.record).coins) {
-        const std::string text = gxFormat("%s%d", coins > 0 ? "+ " : "", coins);
+        const std::string text = gxFormat("%s%d", coins > 0 ? "- " : "+ ", std::abs(coins));
         addAt(background_, JumpingText::createWithText(text, "coinSymbol.png", chosen.button->getPosition()), {0, 0})
             .scale(0.5f);
     }

@@ -171,6 +171,8 @@ private:
     // OnlineEventWindowActions.cpp
     void runButton(const RHDict& button);
     void switchToPage(std::string name);
+    /// Or to the nearer end of the page.
+    void scrollPageTo(float height);
     void showNewVersion();
     void showReward(const RHDict& consequence) const;
     void endEvent();

@@ -89,9 +89,9 @@ void OnlineEventWindow::refreshPage() {
         return;
     const float scrolledTo = mainNode_->getPosition().y;
     switchToPage(pageName_);
-    if (const OnlineEventWindow* next = Player::get()->getCurrentOnlineEventWindow()) {
+    if (OnlineEventWindow* next = Player::get()->getCurrentOnlineEventWindow()) {
         next->mainNode_->stopAllActions();
-        next->mainNode_->setPositionY(scrolledTo);
+        next->scrollPageTo(scrolledTo);
     }
 }
 

@@ -50,8 +50,12 @@ void OnlineEventWindow::onTouchMoved(const GxTouch& touch) {
     if (across <= kColumnEnd && !otherEventsHidden_ && EventManager::get()->getNumberOfActiveEvent() > kIconsThatFit)
         scroll(otherEventNode_, move.y, 0, columnScroll_);
     else
-        scroll(mainNode_, across < kFastLaneStart ? move.y : kFastLaneSpeed * move.y, restingHeight_,
-               std::max(restingHeight_, kDepthOfLongPage - static_cast<float>(lastY_)));
+        scrollPageTo(mainNode_->getPosition().y + (across < kFastLaneStart ? move.y : kFastLaneSpeed * move.y));
+}
+
+void OnlineEventWindow::scrollPageTo(float height) {
+    const float end = std::max(restingHeight_, kDepthOfLongPage - static_cast<float>(lastY_));
+    mainNode_->setPositionY(std::clamp(height, restingHeight_, end));
 }
 
 void OnlineEventWindow::onTouchEnded(const GxTouch& touch) {
