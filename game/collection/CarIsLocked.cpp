@@ -75,8 +75,10 @@ void CarIsLocked::drawBg() {
 
     const RHArray objectives = catalogue().getConditionForCarIndex(carIndex_);
     for (int position = 0; position < objectives.count(); ++position) {
-        taps_.add(makeObjectiveBoxForDic(objectives.getDictionaryAt(position), position, objectives.count()),
-                  [this, position] { validateObjective(position); });
+        taps_
+            .add(makeObjectiveBoxForDic(objectives.getDictionaryAt(position), position, objectives.count()),
+                 [this, position] { validateObjective(position); })
+            .withoutPress(); // A plate's picture is drawn in parts.
     }
 }
 

@@ -110,6 +110,7 @@ void QuestDetailsBox::makeObjectiveBox(const QuestObjective& objective, int inde
     if (objective.hasObjectIndex()) { // Else there is no model to offer.
         taps_.add(row, [this, model = objective.getObjectIndex()] { validateObjSprite(model); })
             .when([this, index] { return isRowPressable(index); })
+            .withoutPress() // A plate's picture is drawn in parts.
             .sound("click.mp3");
     }
     if (!quests->questIsActive() || !giverLook_.isNull())

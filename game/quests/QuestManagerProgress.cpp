@@ -21,6 +21,8 @@
 namespace {
 
 constexpr float kTimerFontSize = 12;
+/// Between the envelope's badge and the alerts.
+constexpr float kTimerLeft = 168, kTimerRightMargin = 45;
 
 /// A campaign's bonus makes each delivery count for more.
 double deliveryWorth(const Quest& quest) {
@@ -164,7 +166,11 @@ void QuestManager::updateTimer() {
     if (timeLeft.empty() || !hud)
         return;
     const std::string text = gxFormatText(GxLocalize("msg_quest_goal_in_time"), getLocalizedCurrentGoal(), timeLeft);
-    questTimerLabel_ = addEdgedLabel(hud, text, kTimerFontSize, {screenSize().width / 2 - 10, 50}).z(-1).get();
+    const float right = screenSize().width - kTimerRightMargin;
+    questTimerLabel_ = addEdgedLabel(hud, text, kTimerFontSize, {(kTimerLeft + right) / 2, 50})
+                           .shrinkToWidth(right - kTimerLeft)
+                           .z(-1)
+                           .get();
 }
 
 // The end of a quest

@@ -129,7 +129,8 @@ void SocialManager::postNewCarDiscovered(int index) {
 
 void SocialManager::postNewWorkerDiscovered(const RHDict& worker) {
     ensureConnected();
-    postOnFeed(kGameIcon, worker.getLocalizedString("infoText"));
+    const RHDict model = worker.getDictionary("workerModelData"); // Only a crafted one has it.
+    postOnFeed(kGameIcon, (model.isNull() ? worker : model).getLocalizedString("infoText"));
 }
 
 void SocialManager::postFinancialResult(GxDictionary* report, std::function<void(bool)> answered) {

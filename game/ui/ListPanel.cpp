@@ -71,7 +71,7 @@ Placed<GxSprite> ListPanel::addTab(GxNode* panel, const std::string& text, float
 }
 
 void ListPanel::setTabText(GxSprite* tab, const std::string& text) {
-    static_cast<HDLabelTTF*>(tab->getChildByTag(kTabLabelTag))->setString(text);
+    GxSpriteExt::updateShadowedLabelText(static_cast<HDLabelTTF*>(tab->getChildByTag(kTabLabelTag)), text);
 }
 
 void ListPanel::markTab(GxSprite* tab, bool chosen) {
