@@ -36,6 +36,8 @@ void EventManager::setEventLog(bool keep) {
 }
 
 void EventManager::saveData() {
+    if (allCustomEvent_.count() > 0) // Without play time the file counts for nothing, and letters can come before any.
+        totalPlayTime_ = std::max(totalPlayTime_, 1.0);
     eventLog_.setDouble(kPlayTimeKey, totalPlayTime_);
     eventLog_.setInt(kZombiesKey, lifeTimeZombieShot_);
     eventLog_.setInt(kZombieAttacksKey, zombieAttacksOwed_);
@@ -45,10 +47,8 @@ void EventManager::saveData() {
     eventLog_.setDictionary(kTimersKey, allTimers_);
     eventLog_.setDictionary(kVariablesKey, allEventVariable_);
     eventLog_.setDictionary(kPastKey, pastEvents_);
-    if (eventLog_.getDouble(kPlayTimeKey) == 0) {
-        Player::get()->setShallSaveEventData(true);
+    if (eventLog_.getDouble(kPlayTimeKey) == 0)
         return gxLog("Didn't save all event data");
-    }
     DiskDataManager::saveDocument(eventLog_.data(), SaveFile::kEvents);
     gxLog("Did save all event data");
 }

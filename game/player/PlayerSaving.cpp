@@ -105,11 +105,11 @@ void Player::saveAllData(bool force) {
     const auto saveGroup = [this](bool& changed, std::initializer_list<Step> steps) {
         if (!changed && !session_.shallSaveAllData)
             return;
-        changed = false; // A step that can't write yet marks it again.
         for (const Step& step : steps) {
             gxLog("%s begin", step.logText);
             step.run(*this);
         }
+        changed = false;
     };
 
     const std::lock_guard lock(mutexData);
@@ -137,7 +137,7 @@ void Player::saveAllData(bool force) {
     saveGroup(changed_.gacha, {{save<GachaManager>, "GachaManager"}});
     saveGroup(changed_.recipe, {{save<WorkerCraftingManager>, "RecipeManager"}});
 
-    if (generalXpValue_ != 0 && !changed_.event) // Before, the player's own file, or the events', isn't written.
+    if (generalXpValue_ != 0) // Before, the player's own file isn't written.
         runTasksWhenWritten();
     session_.shallSaveAllData = false;
     session_.needBackup = true;

@@ -510,10 +510,13 @@ TEST_F(Events, TheWelcomeKitComesOnceAndSurvivesADamagedLog) {
     EXPECT_THAT(pool(), IsEmpty());
 }
 
-TEST_F(Events, NothingIsSavedBeforeTheFirstSecondOfPlay) {
-    add("a");
+TEST_F(Events, BeforeTheFirstSecondOfPlayOnlyWhatHasComeIsSaved) {
     player().saveAfterExit();
     EXPECT_EQ(saved(kLog), nullptr);
+    add("a");
+    player().saveAfterExit();
+    relaunch();
+    EXPECT_THAT(pool(), ElementsAre("a"));
 }
 
 TEST_F(Events, TheLogComesBackAndTheServerFlushesOldVersions) {
