@@ -65,13 +65,14 @@ void GxTouchDispatcher::touchBegan(GxPoint location) {
     for (const auto& handler : Handlers(handlers_)) {
         if (handler->swallows && isMeantForWhatWasThere(handler->arrival, kSecondsUntilNoticed))
             return drop();
-        if (!handler->delegate || !handler->delegate->onTouchBegan(touch_))
+        const bool claims = handler->delegate && handler->delegate->onTouchBegan(touch_);
+        isDrag_ = false; // What that has closed, such as a keyboard or a lesson, was in the way of the others.
+        if (!claims)
             continue;
         handler->claimed = true;
         if (std::exchange(isSwallowed_, false) || handler->swallows)
             break;
     }
-    isDrag_ = false; // Whatever its beginning has closed, such as a keyboard, was in its way.
 }
 
 void GxTouchDispatcher::touchMoved(GxPoint location) {

@@ -18,6 +18,7 @@
 #include "store/CardRow.h"
 #include "ui/CategorySelectionBox.h"
 #include "ui/Layout.h"
+#include "ui/Rest.h"
 #include "ui/RHCloseButton.h"
 #include "ui/ThirdPartLayout.h"
 
@@ -37,6 +38,7 @@ constexpr int kBuildingTutorialZ = 500000;
 /// Tabs that the finger only passes aren't loaded.
 constexpr float kSecondsUntilLoad = 0.2f;
 constexpr int kPendingLoadTag = 986;
+constexpr float kSecondsOfTap = 0.4f;
 
 constexpr std::pair<StoreCategory, const char*> kTutorials[] = {
     {kMysteryCardsCategory, "mysteryCard"}, {kDonutsCategory, "donutBar"}, {kFuelCategory, "fuelBar"}};
@@ -229,4 +231,8 @@ void CarShopLayer::performTutorialActionByName(const std::string& name) {
     if (!Player::get()->cheatAreOn())
         Player::get()->addTutorialMysteryCard();
     callLoadNewCategoryForced();
+}
+
+void CarShopLayer::performTutorialEnding() {
+    letRest(rowNode_, kSecondsOfTap); // Who taps beside the bubble sends the speaker away, and means no card.
 }

@@ -61,6 +61,7 @@ public:
     virtual bool getScrollBarNodeIsLocked() const { return scrollBarNodeIsLocked_; }
     virtual void setScrollBarNodeIsLocked(bool locked) { scrollBarNodeIsLocked_ = locked; }
     void performTutorialActionByName(const std::string& name) override;
+    void performTutorialEnding() override;
 
     // ---- What the tabs list (CarShopLayerContents.cpp)
 
