@@ -16,6 +16,7 @@ class CommercialShopInfoBar;
 class Customer;
 class GxSprite;
 class GxString;
+class OptionBox;
 class RHDict;
 
 /// A building on the street. A "parking" sells the products in its spots, and any building with a collect time fills
@@ -83,7 +84,7 @@ public:
     void restoreAllCars();
     /// The saved spots take their places from the model.
     void checkParkingPositionWithGD_Data();
-    /// Removes nothing: calls a buyer to each product whose sale is over.
+    /// Removes nothing: calls a buyer to each product whose sale is over, unless the player is setting its price.
     void checkCarToRemove();
 
     // ---- Sales (CommercialShopSales.cpp)
@@ -255,6 +256,8 @@ private:
     GxPointer<GxArray> frozenChildren_ = GxArray::create();
 
     std::string touchedSpotKey_;
+    /// Of the touched spot, while it is open.
+    GxWeakRef<OptionBox> optionBox_;
     bool mustNotBeClicked_ = false;
     TargetedTouchHandlerCapture touchCapture_{this, kTouchPriority, /*swallows*/ false};
 };

@@ -11,6 +11,7 @@
 #include "products/CarLockManager.h"
 #include "products/CarRenderer.h"
 #include "shops/CommercialShopInfoBar.h"
+#include "shops/OptionBox.h"
 #include "ui/Layout.h"
 
 #include <cmath>
@@ -129,9 +130,13 @@ void CommercialShop::checkParkingPositionWithGD_Data() {
 }
 
 void CommercialShop::checkCarToRemove() {
+    if (Player::get()->isRunningTutorial())
+        return;
     const double now = PlatformInterface::getCurrentTime();
     for (const int spot : getOccupiedSpots()) {
-        if (getSpot(getSpotKey(spot)).getDouble("carFinalSalingDate") < now && !Player::get()->isRunningTutorial())
+        const std::string key = getSpotKey(spot);
+        const bool isBeingPriced = optionBox_ && key == touchedSpotKey_;
+        if (!isBeingPriced && getSpot(key).getDouble("carFinalSalingDate") < now)
             carIsReadyToCollectAtPosition(spot);
     }
 }

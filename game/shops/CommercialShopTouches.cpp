@@ -103,8 +103,11 @@ void CommercialShop::validateDisplayDetails() {
 
 void CommercialShop::displayOptionListForParkingSpot(const std::string& spotKey) {
     MainGameLayer* factory = Player::get()->getMainGameLayer();
-    if (factory && GuiInfo::isOnGuiLevel(0))
-        factory->addPopupWindow(OptionBoxBuilder::get()->createOptionBox(spotKey, this), 0);
+    if (!factory || !GuiInfo::isOnGuiLevel(0))
+        return;
+    touchedSpotKey_ = spotKey;
+    optionBox_ = OptionBoxBuilder::get()->createOptionBox(spotKey, this);
+    factory->addPopupWindow(optionBox_.data(), 0);
 }
 
 void CommercialShop::SetHasDisplayedTutorialOption() {

@@ -21,7 +21,7 @@ public:
     OptionBox() : MenuScreen(/*touchPriority*/ -2) {}
     using MenuScreen::init;
     bool init(const std::string& spotKey, CommercialShop* shop);
-    /// Closes the box when the product has found its buyer meanwhile.
+    /// Closes the box when a rush of customers has taken the product meanwhile.
     void update(float seconds) override;
     /// Stores the settings in the spot, and closes.
     void exitMenu() override;
