@@ -45,15 +45,31 @@ bool mayBeBred(const RHDict& combination) {
            (catalogue().isCarIndexLocked(combination.getInt(kResult)) || Player::get()->cheatAreOn());
 }
 
-bool hasAPairToBreed() {
-    for (const GxString* parent : GxForeach<GxString>(catalogue().getAllBreedableCar())) {
-        for (const GxString* partner :
-             GxForeach<GxString>(catalogue().getBreedableCarWithCarIndex(parent->intValue()))) {
-            if (!catalogue().isCarIndexLocked(parent->intValue()) && !catalogue().isCarIndexLocked(partner->intValue()))
-                return true;
-        }
+GxArray* unlockedOf(const GxArray* models) {
+    GxArray* unlocked = GxArray::create();
+    for (GxString* model : GxForeach<GxString>(models)) {
+        if (!catalogue().isCarIndexLocked(model->intValue()))
+            unlocked->addObject(model);
     }
-    return false;
+    return unlocked;
+}
+
+GxArray* partnersAtHand(int parent) {
+    return unlockedOf(catalogue().getBreedableCarWithCarIndex(parent));
+}
+
+/// Those who can have an egg now.
+GxArray* parentsAtHand() {
+    GxArray* parents = GxArray::create();
+    for (GxString* parent : GxForeach<GxString>(unlockedOf(catalogue().getAllBreedableCar()))) {
+        if (!partnersAtHand(parent->intValue())->isEmpty())
+            parents->addObject(parent);
+    }
+    return parents;
+}
+
+bool hasAPairToBreed() {
+    return !parentsAtHand()->isEmpty();
 }
 
 void cancelNotification() {
@@ -170,14 +186,19 @@ void BreedingWindow::makeSelectCard(Slot slot) {
     if (!acceptsTouches())
         return;
     selectingSlot_ = slot;
-    GxArray* models =
-        slot == Slot::Left ? catalogue().getAllBreedableCar() : catalogue().getBreedableCarWithCarIndex(leftBreedCar_);
-    CarSelectBar* picker = CarSelectBar::create(models, GxLocalize("title_breeding_select_bar"), nullptr);
+    CarSelectBar* picker = CarSelectBar::create(getModelsFor(slot), GxLocalize("title_breeding_select_bar"), nullptr);
     picker->setSender(this);
     setTitle(GxLocalize("lbl_breeding_select_car"));
     closeButton_->setVisible(false);
     addChild(picker, 10);
     picker->displayCloseButton();
+}
+
+GxArray* BreedingWindow::getModelsFor(Slot slot) const {
+    const bool isLeft = slot == Slot::Left;
+    if (tutorialMenu_) // It goes on only with an egg.
+        return isLeft ? parentsAtHand() : partnersAtHand(leftBreedCar_);
+    return isLeft ? catalogue().getAllBreedableCar() : catalogue().getBreedableCarWithCarIndex(leftBreedCar_);
 }
 
 void BreedingWindow::cancelCarSelection() {
@@ -339,8 +360,8 @@ void BreedingWindow::speedUp() {
 void BreedingWindow::breedingIsFinish() {
     cancelNotification(); // It may have ended early.
     const int result = currentCombination_.getInt(kResult);
+    catalogue().unlockCarIndex(result); // It may have been the last pair: then there is nobody left to choose.
     resetBreeding();
-    catalogue().unlockCarIndex(result);
     showResult(result);
     gxPerformTaskOnMainThread([result] { reveal(result); });
 }

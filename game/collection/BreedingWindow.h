@@ -46,6 +46,7 @@ private:
     void continueTutorialAfter(TutorialWait step);
 
     void makeSelectCard(Slot slot);
+    GxArray* getModelsFor(Slot slot) const;
     void assignLeftSlot(int carIndex);
     void assignRightSlot(int carIndex);
     /// 0 in the tutorial.
@@ -78,6 +79,8 @@ private:
     void makeHeart();
     void showResult(int carIndex);
     void displayCharacter();
+    void showHint();
+    void showTip();
     GxSprite* addGuide();
 
     int leftBreedCar_ = 0;
@@ -94,7 +97,7 @@ private:
 
     GxWeakRef<GxSprite> box_, leftSlot_, rightSlot_, heartSquare_, centreButton_, progressBarBack_, progressBar_,
         guide_;
-    GxWeakRef<GxNode> centreButtonNode_;
-    GxWeakRef<HDLabelTTF> titleLabel_, timeLabel_, centreMark_, leftMark_, rightMark_;
+    GxWeakRef<GxNode> centreButtonNode_, tip_;
+    GxWeakRef<HDLabelTTF> titleLabel_, hintLabel_, timeLabel_, centreMark_, leftMark_, rightMark_;
     GxWeakRef<RHCloseButton> closeButton_;
 };

@@ -64,10 +64,7 @@ void BreedingWindow::makeCard() {
     GxSprite* titleBar = addPlate(box_, {size.width - 8, size.height * 0.12f}, kBandColor,
                                   {size.width / 2, std::floor(size.height * 0.9f) + 1.5f});
     titleLabel_ = addLabel(titleBar, GxLocalize("title_car_breeding"), 16, centered()).scale(0.5f);
-    addLabel(box_, GxLocalize(isEveryPairBred() ? "msg_breeding_all_bred" : "msg_breeding_window_hint"), 8,
-             ofParent(0.5f, 0.81f))
-        .scale(0.5f)
-        .color({201, 244, 255});
+    showHint();
     makeBreedSlotForCar(leftBreedCar_, Slot::Left);
     makeBreedSlotForCar(rightBreedCar_, Slot::Right);
     drawHeartSquare();
@@ -84,6 +81,14 @@ void BreedingWindow::makeCard() {
              })
         .when([] { return Player::get()->cheatAreOn(); })
         .withoutPress();
+}
+
+void BreedingWindow::showHint() {
+    discard(hintLabel_);
+    hintLabel_ = addLabel(box_, GxLocalize(isEveryPairBred() ? "msg_breeding_all_bred" : "msg_breeding_window_hint"), 8,
+                          ofParent(0.5f, 0.81f))
+                     .scale(0.5f)
+                     .color({201, 244, 255});
 }
 
 void BreedingWindow::drawDarkBg() {
@@ -212,6 +217,9 @@ void BreedingWindow::resetInterface() {
     makeBreedSlotForCar(0, Slot::Left);
     makeBreedSlotForCar(0, Slot::Right);
     setTitle(GxLocalize("title_car_breeding"));
+    showHint();
+    if (tip_)
+        showTip();
 }
 
 // Effects
@@ -256,7 +264,11 @@ void BreedingWindow::displayCharacter() {
     guide->setVisible(false);
     guide->runAction(
         GxSequence::create({GxDelay::create(0.15f), GxShow::create(), GxMoveTo::create(0.2f, guidePlace(*box_))}));
+    showTip();
+}
 
+void BreedingWindow::showTip() {
+    discard(tip_);
     const GxSize size = box_->getContentSize();
     GxSprite* bubble = addPlate(box_, {size.width * 0.9f, size.height * 0.15f}, kBandColor, ofParent(0.5f, 0.15f));
     addColoredText(
@@ -264,6 +276,7 @@ void BreedingWindow::displayCharacter() {
         Player::get()->getLocalizedTipsStringForCategory(isEveryPairBred() ? "breedingDone" : "breeding")->getText(), 8,
         centered(), size.width * 0.82f * 2, {kTipBlue, /*shadow*/ true, GxTextAlignment::Left})
         .scale(0.5f);
+    tip_ = bubble;
 }
 
 /// At the right of the box, which he faces.
