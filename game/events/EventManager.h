@@ -230,6 +230,8 @@ public:
 
     /// Does nothing during an attack, or without a factory.
     void makeZombieAttack();
+    /// Until its outcome has been read.
+    static bool isZombieAttackOn();
     /// For one that the player has won: it comes when the factory is free and no other attack runs.
     void oweZombieAttack();
     void addZombieShot();

@@ -93,6 +93,10 @@ void EventManager::makeZombieAttack() {
     spawnZombies();
 }
 
+bool EventManager::isZombieAttackOn() {
+    return CustomerManager::get()->zombieOn() || (lastBanner && lastBanner->getParent());
+}
+
 void EventManager::makeNightlyZombieAttack(bool isMidnight) {
     Player& player = *Player::get();
     if (std::exchange(isMidnight_, isMidnight) && !isMidnight)
@@ -109,7 +113,7 @@ void EventManager::oweZombieAttack() {
 }
 
 void EventManager::makeOwedZombieAttack() {
-    if (zombieAttacksOwed_ == 0 || CustomerManager::get()->zombieOn() || (lastBanner && lastBanner->getParent()))
+    if (zombieAttacksOwed_ == 0 || isZombieAttackOn())
         return;
     --zombieAttacksOwed_;
     Player::get()->setShallSaveEventData(true);

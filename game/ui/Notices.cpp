@@ -1,5 +1,6 @@
 #include "ui/Notices.h"
 
+#include "events/EventManager.h"
 #include "factory/FactoryHud.h"
 #include "factory/HUDLayer.h"
 #include "player/Player.h"
@@ -28,7 +29,7 @@ bool isFactoryFree() {
     const Player* player = Player::get();
     const HUDLayer* hud = factoryHud();
     return GuiInfo::isOnGuiLevel(0) && !player->isRunningTutorial() && !player->isInManipulation() &&
-           !(hud && (hud->isCelebrating() || hud->getActionMenu()));
+           !(hud && (hud->isCelebrating() || hud->getActionMenu())) && !EventManager::isZombieAttackOn();
 }
 
 } // namespace
