@@ -78,7 +78,7 @@ void EmployeeCard::drawCard() {
                             ? createBattleForceLabel(*worker_, wfLook)
                             : WorkerManager::getWfLabelForValue(WorkerManager::computeWfForWorker(worker_), wfLook);
     addAt(bg_, force, ofParent(0.13f, 0.2f)).anchor(0, 0).scale(0.5f).color(kOrange);
-    if (WorkerManager::get()->hasDuplicate(record))
+    if (!isOfCommonModel(record) && WorkerManager::get()->hasDuplicate(record))
         addSprite(bg_, "upgradeWorkersFeedbackIcon.png", ofParent(0.6f, 0) + GxPoint(0, 3)).anchor(0, 0).scale(0.4f);
     updateRestStatus();
 }

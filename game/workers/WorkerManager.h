@@ -73,7 +73,7 @@ public:
     int countWorker(const std::string& name, const std::function<bool(Worker*)>& counts = {}) const;
     int getNumberOfWorkerSameCategory(int modelIndex) const;
     /// The permanent workers of his name and model, himself included: those whom a fusion merges.
-    /// Empty for common models, which have names drawn by chance.
+    /// Empty for rookies.
     std::vector<GxPointer<Worker>> findDuplicates(const RHDict& record) const;
     bool hasDuplicate(const RHDict& record) const;
     bool isUserIdWorkerAtFactory(const std::string& id) const;

@@ -46,7 +46,7 @@ void revealSoon(Worker* worker) {
 bool showsWhatFusionIs(const Worker* worker) {
     const Player* player = Player::get();
     return WorkerManager::get()->hasWorker(worker) && WorkerManager::get()->hasDuplicate(recordOf(worker)) &&
-           !worker->isTempWorker() && !player->isTutorialStarted(kFusionTutorial) &&
+           !isOfCommonModel(recordOf(worker)) && !worker->isTempWorker() && !player->isTutorialStarted(kFusionTutorial) &&
            !player->isTutorialFinished(kFusionTutorial);
 }
 
@@ -181,10 +181,12 @@ int WorkerManager::countWorker(const std::string& name, const std::function<bool
 }
 
 std::vector<GxPointer<Worker>> WorkerManager::findDuplicates(const RHDict& record) const {
+    // The capsules name a bare model.
+    const std::string model = record.getString(record.hasObject("WorkerModel") ? "WorkerModel" : "Name");
     std::vector<GxPointer<Worker>> duplicates;
     for (Worker* worker : roster()) {
-        if (isNamed(worker, record.getString("name")) && !worker->isTempWorker() && !isOfCommonModel(record) &&
-            recordOf(worker).getString("WorkerModel") == record.getString("WorkerModel"))
+        if (isNamed(worker, record.getString("name")) && !worker->isTempWorker() && model != "Human" &&
+            recordOf(worker).getString("WorkerModel") == model)
             duplicates.emplace_back(worker);
     }
     return duplicates;

@@ -15,7 +15,7 @@ inline RHDict recordOf(const Worker* worker) {
     return worker->getWorkerData();
 }
 
-/// Rookies and engineers have names drawn by chance, and are neither revealed nor fused.
+/// Rookies and engineers have names drawn by chance. Neither they nor their namesakes are announced.
 bool isOfCommonModel(const RHDict& record);
 
 /// The tint of a resting worker's card and window.
