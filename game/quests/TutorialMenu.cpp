@@ -194,6 +194,8 @@ void TutorialMenu::keyBackClicked() {
         return;
     if (secondButton_)
         DelegateCaller::create(delegate_, page_.getString("button2Selector"))->performAction();
+    else if (page_.getBool("backCloses"))
+        exitMenu();
     else if (mainButton_)
         onMainButton();
 }

@@ -40,7 +40,7 @@ public:
     void onExit() override;
     void cleanup() override;
     bool onTouchBegan(const GxTouch& touch) override;
-    /// As a tap on "Later", or else on the only button.
+    /// As a tap on "Later", or else on the only button. A page that is `backCloses` it closes.
     void keyBackClicked() override;
 
     // ---- Drawing (TutorialMenuDrawing.cpp)
