@@ -31,6 +31,7 @@ constexpr int kRowsOnScreen = 3;
 constexpr float kHeightOfThreeRows = 320; // A tablet shows more of them.
 constexpr float kDragSpeed = 1.5f;
 constexpr float kSecondsPerCelebration = 2.5f;
+constexpr float kSecondsUntilNextLook = 0.5f;
 constexpr GxColor3B kScrollBarColor{27, 116, 149};
 
 int countDiscovered() {
@@ -253,6 +254,10 @@ void CollectionLayer::addAlertType(AlertType type, const GxNode* node) {
 
 /// Celebrates the completed lines one after the other, and then offers the way to the new models.
 void CollectionLayer::viewAllAlert() {
+    if (!acceptsTouches()) { // A lesson speaks of the row that the banner would cover.
+        gxAfter(this, kSecondsUntilNextLook, &CollectionLayer::viewAllAlert);
+        return;
+    }
     const auto line = std::find_if(alerts_.begin(), alerts_.end(),
                                    [](const Alert& alert) { return alert.type == AlertType::CompletedLine; });
     if (line != alerts_.end()) {
