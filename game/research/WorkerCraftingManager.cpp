@@ -172,10 +172,8 @@ int WorkerCraftingManager::getNumberOfNotificationForCarftingMenu() {
     if (!Player::get()->isCraftingAvailable())
         return 0;
     int count = 0;
-    for (const std::string& key : RHDict(recipes_).getAllKeys()) {
-        Recipe* recipe = recipes_->get<Recipe>(key);
-        count += (isANewRecipe(key) && recipe->visibleForCurrentUser()) || recipe->hasAllWorker();
-    }
+    for (const std::string& key : RHDict(recipes_).getAllKeys())
+        count += recipes_->get<Recipe>(key)->hasAllWorker();
     return count;
 }
 

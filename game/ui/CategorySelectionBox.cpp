@@ -85,8 +85,12 @@ bool CategorySelectionBox::setSelectedRowIndex(int row) {
     return true;
 }
 
+bool CategorySelectionBox::isInReach() const {
+    return owner_ && owner_->acceptsTouches();
+}
+
 bool CategorySelectionBox::doesTakeTouch(const GxTouch& touch) const {
-    return owner_ && owner_->acceptsTouches() &&
+    return isInReach() &&
            GxRect({}, scrollView_->getViewSize()).containsPoint(scrollView_->convertTouchToNodeSpace(touch));
 }
 
@@ -95,7 +99,7 @@ GxPoint CategorySelectionBox::getContentOffsetForRow(int row) const {
 }
 
 void CategorySelectionBox::scrollViewDidScroll(GxScrollView* view) {
-    if (!view->isDragging())
+    if (!view->isDragging() || !isInReach())
         return;
     const float fromFirstRow = view->getContentOffset().y - getContentOffsetForRow(0).y;
     setSelectedRowIndex(static_cast<int>(std::lround(fromFirstRow / rowSize_.height)));
@@ -105,7 +109,8 @@ void CategorySelectionBox::scrollViewWasTapped(GxScrollView* view, const GxTouch
     const float fromTop =
         contentHeight_ + view->getViewSize().height / 2 - view->getContainer()->convertTouchToNodeSpace(touch).y;
     const int row = static_cast<int>(std::floor(fromTop / rowSize_.height));
-    if (row < 0 || row >= static_cast<int>(labels_.size()) || isResting(this) || !setSelectedRowIndex(row))
+    if (row < 0 || row >= static_cast<int>(labels_.size()) || isResting(this) || !isInReach() ||
+        !setSelectedRowIndex(row))
         return;
     letRest(this, kSecondsOfRest); // The names have moved under the finger.
 }

@@ -35,6 +35,8 @@ public:
     void scrollViewWasTapped(GxScrollView* view, const GxTouch& touch) override;
 
 private:
+    /// Whether nothing lies over its screen.
+    bool isInReach() const;
     void addNames(const std::vector<std::string>& names);
     void addSelector();
     void addBackground(const ThirdPartLayout& layout);
