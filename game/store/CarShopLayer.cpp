@@ -18,8 +18,8 @@
 #include "store/CardRow.h"
 #include "ui/CategorySelectionBox.h"
 #include "ui/Layout.h"
-#include "ui/Rest.h"
 #include "ui/RHCloseButton.h"
+#include "ui/Rest.h"
 #include "ui/ThirdPartLayout.h"
 
 #include <algorithm>

@@ -46,8 +46,8 @@ void revealSoon(Worker* worker) {
 bool showsWhatFusionIs(const Worker* worker) {
     const Player* player = Player::get();
     return WorkerManager::get()->hasWorker(worker) && WorkerManager::get()->hasDuplicate(recordOf(worker)) &&
-           !isOfCommonModel(recordOf(worker)) && !worker->isTempWorker() && !player->isTutorialStarted(kFusionTutorial) &&
-           !player->isTutorialFinished(kFusionTutorial);
+           !isOfCommonModel(recordOf(worker)) && !worker->isTempWorker() &&
+           !player->isTutorialStarted(kFusionTutorial) && !player->isTutorialFinished(kFusionTutorial);
 }
 
 void announceFusionForFirstDuplicate(Worker* duplicate) {
