@@ -2,8 +2,8 @@
 
 class RHDict;
 
-/// A save file with the cash that was ever bought on each device, anew after each installation. By it two saves of one player are compared: what one
-/// has bought and the other doesn't know of comes along when they change places.
+/// A save file with the cash that was ever bought on each device, anew after each installation. By it two saves of one
+/// player are compared: what one has bought and the other doesn't know of comes along when they change places.
 namespace BoughtCash {
 
 /// Goes in with the open save pass.

@@ -18,7 +18,8 @@ std::string ofPlayer();
 /// Where older versions kept the save: under the id of the social network.
 std::string ofOldSave();
 
-/// No save comes near the length that it may have. Others can write there too, and a game would read a long one for long.
+/// No save comes near the length that it may have. Others can write there too, and a game would read a long one for
+/// long.
 GxCloudFile* file(const std::string& key);
 /// Shows the no-internet prompt when the answer is no.
 bool checkIsOnline();

@@ -75,10 +75,11 @@ void sendMainFile(const std::string& game, const std::string& folder, const Answ
     const RHDict sent = CloudSaveFiles::readMainSave(path);
     CloudSaveFiles::rememberAsOwn(sent, /*hasArrived*/ false);
     CloudFolder::file(folder + SaveFile::kPlayer)->uploadToCloud(path, logged([=](bool success) {
-        if (success)
-            CloudSaveFiles::rememberAsOwn(sent, /*hasArrived*/ true);
-        answer(success);
-    }));
+                                                                     if (success)
+                                                                         CloudSaveFiles::rememberAsOwn(
+                                                                             sent, /*hasArrived*/ true);
+                                                                     answer(success);
+                                                                 }));
     PlatformInterface::removeFile(path);
 }
 

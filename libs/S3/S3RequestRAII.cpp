@@ -159,8 +159,8 @@ void S3RequestRAII::onFinish(const GxHttpResponse& response) {
 
     const bool isUpload = !attachedFile_.empty();
     // The tag is the sum, but not of what is encrypted there. Of an object that is cut off no sum can be made.
-    error->isProven = isUpload || isCutOff ? hasTag(headers)
-                                           : hasTag(headers, '"' + GxS3Utils::MD5(response.getBody()) + '"');
+    error->isProven =
+        isUpload || isCutOff ? hasTag(headers) : hasTag(headers, '"' + GxS3Utils::MD5(response.getBody()) + '"');
     if (response.isSuccess() && isUpload && !error->isProven) {
         error->developerNote = "The storage doesn't have what was sent.";
         body.reset();
