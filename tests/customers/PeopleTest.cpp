@@ -186,6 +186,27 @@ TEST_F(People, ABuyerStaysWithHisDinosaur) {
     EXPECT_EQ(buyer->getPosition(), product->getPosition() + GxPoint(0, -10));
 }
 
+TEST_F(People, VisitorsWalkRoundADinosaurWithoutLeavingTheGround) {
+    lookAtShop();
+    for (const char* spot : {"{60,24}", "{114,47}"}) {
+        const GxWeakRef<Customer> visitor = spawn(Customer::kOrdinary);
+        visitor->setPosition(shop().getPosition() + GxPoint(100, 40));
+        const RHDict dinosaur = RHDict::create();
+        dinosaur.setString("position", spot);
+        visitor->lookAtParkingSpot(dinosaur);
+        float left = 1000, top = 0;
+        for (int step = 0; step < 80 && visitor; ++step) {
+            const GxPoint place = visitor->getPosition() - shop().getPosition();
+            left = std::min(left, place.x);
+            top = std::max(top, place.y);
+            stepSeconds(0.1);
+        }
+        EXPECT_GT(left, 20) << spot; // The factory's meadow hides who goes further.
+        EXPECT_GT(top, 60) << spot;
+        EXPECT_LT(top, 110) << spot;
+    }
+}
+
 TEST_F(People, CustomersComeAndGoAndLeaveNothingBehind) {
     lookAtShop();
     std::vector<GxWeakRef<Customer>> seen;
