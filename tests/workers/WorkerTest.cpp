@@ -23,6 +23,7 @@
 namespace {
 
 constexpr int kRookie = 1;
+constexpr int kEngineer = 2;
 constexpr int kRanger = 3;
 constexpr int kTRex = 8;
 
@@ -255,6 +256,11 @@ TEST_F(WorkerTest, AFusionMergesOnlyHisOwnKindAndKeepsWhatWasBought) {
 
     worker(1).setName(worker(0).getName());
     EXPECT_FALSE(manager().hasDuplicate(recordOf(&worker(0)))) << "rookies can't be fused";
+    manager().addWorkerByIndex(kEngineer, false);
+    manager().addWorkerByIndex(kEngineer, false);
+    Worker& engineer = worker(rosterSize() - 2);
+    worker(rosterSize() - 1).setName(engineer.getName());
+    EXPECT_TRUE(manager().hasDuplicate(recordOf(&engineer)));
 }
 
 TEST_F(WorkerTest, ALearnersMealsCountTwiceAndHisRecordKnowsHisLevel) {
