@@ -18,8 +18,8 @@ std::string ofPlayer();
 /// Where older versions kept the save: under the id of the social network.
 std::string ofOldSave();
 
-/// No save comes near the length that it may have. Others can write there too, and a game would read a long one for
-/// long.
+/// Its downloads have a limit, which no true save comes near: others can write there too, and could make the game read
+/// for long.
 GxCloudFile* file(const std::string& key);
 /// Shows the no-internet prompt when the answer is no.
 bool checkIsOnline();

@@ -204,8 +204,9 @@ void SocialManager::rememberErasure(const std::string& name) {
     constexpr int kMost = 1000; // No two weeks bring so many, unless somebody wants to slow the game down.
     const RHDict erased = erasedRequestIds_;
     forgetExpired(erased);
-    if (erased.count() >= kMost)
-        erased.removeKeys({erased.getAllKeys().front()});
+    std::vector<std::string> oldest = erased.getAllKeys();
+    oldest.resize(std::max(erased.count() - kMost + 1, 0));
+    erased.removeKeys(oldest);
     erased.setDouble(name, PlatformInterface::getCurrentTime());
     Player::get()->setShallSaveSocialData(true);
 }
