@@ -1,12 +1,11 @@
 #include "ext/GxThreadExecutor.h"
 
-#include "actions/GxActionManager.h"
-#include "actions/GxComposedActions.h"
-#include "ext/GxCallLambda.h"
 #include "scene/GxScheduler.h"
 
+#include <algorithm>
 #include <condition_variable>
 #include <cstdlib>
+#include <iterator>
 #include <memory>
 #include <mutex>
 #include <system_error>
@@ -16,6 +15,30 @@ namespace {
 
 GxThreadExecutor* instance = nullptr;
 std::mutex taskLock;
+
+struct DelayedTask {
+    GxTask task;
+    double secondsLeft;
+};
+
+/// No actions, since those end when another factory is loaded. Main thread only.
+std::vector<DelayedTask>& delayedTasks() {
+    static auto& tasks = *new std::vector<DelayedTask>; // What they hold must not die after the engine.
+    return tasks;
+}
+
+void runDueTasks(float seconds) {
+    constexpr double kTolerance = 1e-6; // Three frames must still make a twentieth of a second.
+    std::vector<DelayedTask>& tasks = delayedTasks();
+    for (DelayedTask& delayed : tasks)
+        delayed.secondsLeft -= seconds;
+    const auto due = std::stable_partition(tasks.begin(), tasks.end(),
+                                           [](const DelayedTask& delayed) { return delayed.secondsLeft > kTolerance; });
+    const std::vector<DelayedTask> now(std::make_move_iterator(due), std::make_move_iterator(tasks.end()));
+    tasks.erase(due, tasks.end()); // First, since a task may add others.
+    for (const DelayedTask& delayed : now)
+        delayed.task();
+}
 
 /// Counts the running background tasks. Their threads are detached, so each is reclaimed as it ends.
 class BackgroundTasks {
@@ -86,7 +109,7 @@ void GxThreadExecutor::cleanupOnExit() {
     if (!executor)
         return;
     GxScheduler::get()->unscheduleAllForTarget(executor);
-    GxActionManager::get()->removeAllActionsFromTarget(executor);
+    delayedTasks().clear();
 }
 
 bool GxThreadExecutor::init() {
@@ -100,15 +123,15 @@ void GxThreadExecutor::runOnMainThread(GxTask task) {
 }
 
 void GxThreadExecutor::runOnMainThread(GxTask task, float delay) {
-    GxAction* later = GxSequence::create({GxDelay::create(delay), GxCallLambda::create(std::move(task))});
-    GxActionManager::get()->addAction(later, this, false);
+    delayedTasks().push_back({std::move(task), delay});
 }
 
 void GxThreadExecutor::runOnBackgroundThread(GxTask task) {
     gxPerformTaskOnGlobalThread(std::move(task));
 }
 
-void GxThreadExecutor::dispatchTasks(float) {
+void GxThreadExecutor::dispatchTasks(float seconds) {
+    runDueTasks(seconds);
     GxTask task;
     {
         const std::lock_guard lock(taskLock);
