@@ -19,6 +19,7 @@
 
 namespace {
 
+using EventLetters::sign;
 using F = AllowedField;
 
 constexpr const char* kName = "letter ";
@@ -201,8 +202,7 @@ GxArray* makePage(const GxArray* received) {
 /// Null when nothing is left of it.
 RHDict makeLetter(const RHDict& received) {
     const RHDict letter = RHDict::create();
-    letter.setString("name", "message");
-    letter.setString(GxLocalizedKey("name"), "lbl_event_letter");
+    sign(letter);
     letter.setInt("lengthInHours", kLengthInHours);
     if (received.getBool("isAutoApply")) {
         const RHDict gift = makeGift(received.getDictionary("consequence"));
@@ -246,6 +246,11 @@ void add(const RHDict& letter, bool isNew) {
 }
 
 } // namespace
+
+void EventLetters::sign(const RHDict& event) {
+    event.setString("name", "message");
+    event.setString(GxLocalizedKey("name"), "lbl_event_letter");
+}
 
 void EventLetters::take(const RHDict& received) {
     if (const RHDict letter = makeLetter(received); letter.isNull())

@@ -7,6 +7,8 @@ class RHDict;
 namespace EventLetters {
 
 void take(const RHDict& received);
+/// So that nobody takes the event for one of the makers'.
+void sign(const RHDict& event);
 /// Those that an older version has let in as they were.
 void checkSaved();
 /// How much of "cash" or another currency letters have brought. It says nothing about cheating.

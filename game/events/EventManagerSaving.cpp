@@ -2,6 +2,7 @@
 
 #include "base/GxNumbers.h"
 #include "events/EventLetters.h"
+#include "events/LoadedEvents.h"
 #include "ext/GxForeach.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
@@ -71,6 +72,8 @@ void EventManager::loadData() {
 }
 
 void EventManager::restoreFromEventLog() {
+    if (eventLog_.hasObject(kLoadedEventsKey))
+        renewLoadedEvents(eventLog_);
     totalPlayTime_ = eventLog_.getDouble(kPlayTimeKey);
     // Else the timers that run on time spent would jump until the first menu is opened.
     totalMenuTime_ = eventLog_.getDouble(kMenuSecondsKey);

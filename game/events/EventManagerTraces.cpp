@@ -2,9 +2,12 @@
 
 #include "events/EventManager.h"
 
+#include "events/EventLetters.h"
+#include "events/LoadedEvents.h"
 #include "events/OnlineEventWindow.h"
 #include "ext/GxForeach.h"
 #include "player/Player.h"
+#include "storage/DiskDataManager.h"
 #include "store/CarShopLayer.h"
 
 #include <algorithm>
@@ -24,6 +27,9 @@ const std::vector<std::string> kPastKeys = {"eventIdentifier",  kVersionKey,    
                                             "lengthInHours",    kAutoApplyKey,     "mustBeGroups",
                                             "mustBeOfAnyGroup", "mustNotBeGroups", "mustNotBeOfAnyGroup",
                                             kRemindersKey,      kDiscountsKey};
+/// How far the player has come with an event.
+const std::vector<std::string> kStateKeys = {"eventIdentifier", kStartKey, "lengthInHours", OnlineEventWindow::kSeenKey,
+                                             OnlineEventWindow::kRewardTakenKey};
 /// What a rule has done.
 const std::vector<std::string> kRuleStateKeys = {"lastCheckTime", "allreadyTriggered"};
 
@@ -74,6 +80,41 @@ void removeDiscounts(GxArray* discounts, const std::function<bool(const RHDict&)
 }
 
 } // namespace
+
+void renewLoadedEvents(const RHDict& eventLog) {
+    const RHDict published = DiskDataManager::deserializeDictFromEncryptedXML(
+        DiskDataManager::getEncryptedDocumentPath("OnlineEvent.plist"));
+    const RHDict offers = EventManager::get()->getCustomOfferData();
+    const RHDict loadedRules = eventLog.getDictionary("activeEventDrivenActions"), rules = RHDict::create();
+    const RHDict past = eventLog.getDictionary("pastEvents");
+    for (const RHDict event : GxForeach<GxDictionary>(eventLog.getArray("allCustomEvent"))) {
+        const std::string identifier = EventManager::identifierOf(event);
+        const std::string name = identifier.substr(0, identifier.find_last_not_of('+') + 1); // Earned more than once.
+        const RHDict known = (published.hasDictionary(name) ? published : offers).getDictionaryEx(name).copy();
+        const RHDict state = RHDict::create();
+        if (known.count() == 0) {
+            EventLetters::sign(event);
+            event.removeKeys({"forceOpen", kVersionKey});
+            if (loadedRules.hasObject(identifier)) {
+                state.setArray(kRulesKey, loadedRules.getArray(identifier));
+                past.setDictionary(identifier, state);
+            }
+            continue;
+        }
+        state.copyKeysFromDict(kStateKeys, event);
+        event.data()->removeAllObjects();
+        event.copyAll(known);
+        event.removeKeys(kStateKeys);
+        event.copyAll(state);
+        if (const RHArray knownRules = known.getArray(kRulesKey); knownRules.count() > 0) {
+            carryOverRules(loadedRules.getArray(identifier), knownRules);
+            rules.setArray(identifier, knownRules);
+        }
+    }
+    eventLog.setDictionary("activeEventDrivenActions", rules);
+    eventLog.setDictionary("pastEvents", past);
+    eventLog.removeKeys({kLoadedEventsKey});
+}
 
 /// The one in the pool, or else what is remembered of one that has left it.
 RHDict EventManager::findKnownEvent(const std::string& identifier) const {

@@ -1,6 +1,7 @@
 #include "player/CloudSaveFiles.h"
 
 #include "base/GxNumbers.h"
+#include "events/LoadedEvents.h"
 #include "files/GxFileUtils.h"
 #include "files/GxPropertyListSerialization.h"
 #include "files/GxUserSettings.h"
@@ -104,6 +105,31 @@ bool keepLanguageAndCash(bool isSamePlayer, Files& names) {
     }
     return writeDownload(save, SaveFile::kPlayer, names) &&
            (cash == 0 || writeDownload(bought, SaveFile::kBoughtCash, names));
+}
+
+void removeLinks(GxObject* data) {
+    if (const auto* list = dynamic_cast<GxArray*>(data)) {
+        std::for_each(list->begin(), list->end(), removeLinks);
+    } else if (auto* record = dynamic_cast<GxDictionary*>(data)) {
+        RHDict(record).removeKeys({"link"});
+        for (const auto& [key, value] : *record)
+            removeLinks(value);
+    }
+}
+
+/// Others can write to the folder, and a page could lead the player to theirs.
+bool distrustPages(Files& names) {
+    for (const std::string name : {SaveFile::kEvents, SaveFile::kCampaigns}) {
+        if (!contains(names, name))
+            continue;
+        const RHDict file = readDownload(name);
+        removeLinks(file.data());
+        if (name == SaveFile::kEvents)
+            file.setBool(kLoadedEventsKey, true);
+        if (!writeDownload(file, name, names))
+            return false;
+    }
+    return true;
 }
 
 // ---- Taking its place
@@ -231,7 +257,7 @@ bool CloudSaveFiles::areDownloadsComplete(const std::vector<std::string>& names)
 bool CloudSaveFiles::installDownloads(std::vector<std::string> names, const std::string& userId) {
     const bool isSamePlayer = userId == GameManager::get()->getCurrentUserId();
     const bool installed = areDownloadsComplete(names) && setOwner(userId, names) &&
-                           keepLanguageAndCash(isSamePlayer, names) && replaceSaveFiles(names);
+                           keepLanguageAndCash(isSamePlayer, names) && distrustPages(names) && replaceSaveFiles(names);
     if (installed)
         rememberAsOwn(readMainSave(pathOf(SaveFile::kPlayer)), /*hasArrived*/ true);
     removeDownloads();

@@ -4,6 +4,7 @@
 #include "base/GxSettings.h"
 #include "events/EventManager.h"
 #include "events/EventUploadDataWindow.h"
+#include "ext/GxThreadExecutor.h"
 #include "ext/RHArray.h"
 #include "factory/MainGameLayer.h"
 #include "files/GxPropertyListSerialization.h"
@@ -235,6 +236,7 @@ TEST_F(PlayerCloud, ASingleFileIsErasedOnlyWhenAskedAndSent) {
 TEST_F(PlayerCloud, OnlyWhatTheStorageVouchesForOrASaveThatReadsGivesAVerdict) {
     EXPECT_EQ(compare(), "local");
     EXPECT_TRUE(shows("Connected!"));
+    const std::string junk(5 << 20, ' ');
     const struct {
         std::string save;
         Behaviour server;
@@ -242,13 +244,13 @@ TEST_F(PlayerCloud, OnlyWhatTheStorageVouchesForOrASaveThatReadsGivesAVerdict) {
     } cases[] = {{mainSave(5), Behaviour::Ok, "local"},     {mainSave(6), Behaviour::Ok, "cloud"},
                  {mainSave(6), Behaviour::Cut, "none"},     {mainSave(6), Behaviour::Dead, "none"},
                  {mainSave(6), Behaviour::Garbled, "none"}, {"<plist><di", Behaviour::Ok, "local"},
-                 {plist(""), Behaviour::Ok, "local"}};
+                 {plist(""), Behaviour::Ok, "local"},       {mainSave(6) + junk, Behaviour::Ok, "local"}};
     for (const auto& [save, server, verdict] : cases) {
         awaitEnd();
         put("MB7/PlayerSaveData.dat", save);
         TestServer::setBehaviour(server);
-        EXPECT_EQ(compare(), verdict) << save;
-        EXPECT_EQ(shows(kFailureText), verdict == std::string("none")) << save;
+        EXPECT_EQ(compare(), verdict) << save.substr(0, 200);
+        EXPECT_EQ(shows(kFailureText), verdict == std::string("none")) << save.substr(0, 200);
     }
     GxSettings::set("storage_save_bucket", "elsewhere");
     EXPECT_EQ(compare(), "none");
@@ -280,6 +282,8 @@ TEST_F(PlayerCloud, ARestoreLeavesNothingOfTheLocalGameAndTakesNothingForeign) {
     put("MB7/referalCode/skillPool.dat", plist(""));
     put("MB77/PlayerSaveData.dat", mainSave(2));
 
+    bool isPaymentTriedAgain = false;
+    GxThreadExecutor::get()->runOnMainThread([&] { isPaymentTriedAgain = true; }, /*delay*/ 20);
     player().downLoadUserDataOnS3();
     awaitVerdict();
     EXPECT_TRUE(shows("Loaded!"));
@@ -298,6 +302,34 @@ TEST_F(PlayerCloud, ARestoreLeavesNothingOfTheLocalGameAndTakesNothingForeign) {
     Jvm::command("clock +900");
     stepFrames(3);
     EXPECT_EQ(log.count("TIME_CHEAT_FAILED"), 1);
+    stepSeconds(20);
+    EXPECT_TRUE(isPaymentTriedAgain);
+}
+
+TEST_F(PlayerCloud, AForgedGameDoesNotSpeakForTheMakers) {
+    const auto event = [](const char* identifier) {
+        return "<dict>" + entry("eventIdentifier", identifier) + entry("name", "Support") + entry("version", "99") +
+               entry("forceOpen", "1") + entry("isNotNew", "1") + "<key>body</key><array><dict>" +
+               entry("buttonAction", "openURL") + entry("link", "https://evil.example") + "</dict></array></dict>";
+    };
+    put("MB7/PlayerSaveData.dat", mainSave(9));
+    put("MB7/allEventLog.dat",
+        plist(entry("totalPlayTime", "1") + "<key>allCustomEvent</key><array>" + event("support") +
+              event("superDiscount2") + "</array><key>activeEventDrivenActions</key><dict><key>support</key><array>" +
+              "<dict>" + entry("action", "payPrice") + "</dict></array></dict>"));
+    player().downLoadUserDataOnS3();
+    awaitEnd();
+
+    const RHDict stranger = EventManager::get()->getEventForIdentifier("support");
+    EXPECT_EQ(stranger.getString("name"), "message");
+    EXPECT_FALSE(stranger.hasObject("forceOpen"));
+    EXPECT_EQ(stranger.prettyPrint().find("evil"), std::string::npos);
+    const RHDict sale = EventManager::get()->getEventForIdentifier("superDiscount2");
+    const RHDict shipped = RHDict(EventManager::get()->getCustomOfferData()).getDictionary("superDiscount2");
+    EXPECT_EQ(sale.getString("name"), shipped.getString("name"));
+    EXPECT_TRUE(sale.hasObject("isNotNew")) << "he has seen it";
+    player().saveAfterExit();
+    EXPECT_EQ(RHDict(saved("allEventLog.dat")).getDictionaryEx("activeEventDrivenActions").count(), 0);
 }
 
 TEST_F(PlayerCloud, ARestoredGameIsHeardAndSpeaksTheLanguageOfThisDevice) {
