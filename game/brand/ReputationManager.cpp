@@ -10,6 +10,7 @@
 #include "player/SaveFileNames.h"
 #include "quests/QuestManager.h"
 #include "storage/DiskDataManager.h"
+#include "storage/SaveOnDisk.h"
 #include "storage/SharedManager.h"
 #include "ui/Layout.h"
 
@@ -45,11 +46,7 @@ RHDict readSave() {
     if (Player::get()->cheatAreOn() && DiskDataManager::isFileAvailable(name + "_fake"))
         return DiskDataManager::createWithContentsOfEncryptedFile(fake);
 
-    const RHDict save = DiskDataManager::loadDictionaryOrBackup(name);
-    const std::string backup = name + DiskDataManager::kBackupSuffix;
-    if (save.getDouble("generalReputation") > 1 || !DiskDataManager::isFileAvailable(backup))
-        return save;
-    return DiskDataManager::deserializeDictFromEncryptedXML(DiskDataManager::getEncryptedDocumentPath(backup));
+    return SaveOnDisk::loadBetter(name, [](const RHDict& save) { return save.getDouble("generalReputation") > 1; });
 }
 
 double repaired(double fans, double replacement) {

@@ -48,24 +48,6 @@ bool hasCatalogue() {
     return CarLockManager::get()->getTotalNumberOfCar() > 0;
 }
 
-/// Empty when the file is missing, or its backup should be read.
-GxArray* readList(const std::string& name) {
-    const SaveOnDisk file(name);
-    GxArray* list = file.isWorseThanBackup() ? nullptr : file.readArray();
-    return list ? list : GxArray::create();
-}
-
-GxArray* readBackupList(const std::string& name) {
-    const std::optional<std::string> backup = DiskDataManager::backupInsteadOf(name);
-    return backup ? DiskDataManager::deserializeArrayFromEncryptedXML(*backup) : GxArray::create();
-}
-
-/// A main file that reads but holds nothing would be copied over its good backup, unless the next pass rewrites it.
-void replaceUselessFile(Player& player, bool backupIsGood) {
-    if (backupIsGood)
-        player.shallSaveAllDataTurnOn();
-}
-
 /// It holds no progress, or one of its fields is damaged and there is a good backup.
 bool isUseless(GxDictionary* save) {
     const unsigned faultsBefore = GxDataFaults::count();
@@ -245,7 +227,8 @@ void Player::loadPlayerData() {
     RHDict save = loadDictionary(SaveFile::kPlayer);
     if (isUseless(save)) {
         save = loadDictionaryBackup(SaveFile::kPlayer);
-        replaceUselessFile(*this, !save.data()->isEmpty());
+        if (!save.data()->isEmpty())
+            shallSaveAllDataTurnOn(); // Else the useless file would be copied over its good backup.
     }
     if (save.data()->isEmpty()) {
         gxLogError("%s and its backup are unreadable: the player starts with a new game's values", SaveFile::kPlayer);
@@ -289,11 +272,8 @@ void Player::loadPlayerData() {
 }
 
 void Player::loadCommercialLine() {
-    GxArray* line = readList(SaveFile::kCommercialLine);
-    if (line->isEmpty()) {
-        line = readBackupList(SaveFile::kCommercialLine);
-        replaceUselessFile(*this, !line->isEmpty());
-    }
+    const GxArray* line =
+        SaveOnDisk::loadBetter(SaveFile::kCommercialLine, [](const GxArray* shops) { return !shops->isEmpty(); });
     waiting_.unknownShops->removeAllObjects();
     for (GxDictionary* saved : GxForeach<GxDictionary>(line)) {
         if (!restoreShop(saved))
@@ -308,11 +288,7 @@ void Player::loadWorkerRevealPool() {
 }
 
 void Player::loadWorkerLine() {
-    setWorkerLine(readList(SaveFile::kWorkerLine));
-    if (!holdsWorkers(getWorkerLine())) {
-        setWorkerLine(readBackupList(SaveFile::kWorkerLine));
-        replaceUselessFile(*this, holdsWorkers(getWorkerLine()));
-    }
+    setWorkerLine(SaveOnDisk::loadBetter(SaveFile::kWorkerLine, holdsWorkers));
     updateWorkerLine(); // Who finds no row for his model isn't saved.
     spawnSavedWorker();
 

@@ -34,16 +34,6 @@ bool isHealthy(const RHDict& locks) {
     return RHDict(locks.getCarDictionary(kFirstModel)).getInt(CarLockManager::kPercentageKey) == 100;
 }
 
-RHDict readLockFile() {
-    const SaveOnDisk file(SaveFile::kModelLocks);
-    const RHDict saved = file.readDictionary();
-    if (isHealthy(saved.getDictionaryEx(kLocks)) && !file.isWorseThanBackup())
-        return saved;
-    const std::optional<std::string> path = DiskDataManager::backupInsteadOf(SaveFile::kModelLocks);
-    const RHDict backup = path ? DiskDataManager::deserializeDictFromEncryptedXML(*path) : nullptr;
-    return saved.count() == 0 || isHealthy(backup.getDictionaryEx(kLocks)) ? backup : saved;
-}
-
 } // namespace
 
 CarLockManager* CarLockManager::get() {
@@ -105,7 +95,8 @@ void CarLockManager::saveData() {
 }
 
 void CarLockManager::loadData() {
-    const RHDict saved = readLockFile();
+    const RHDict saved = SaveOnDisk::loadBetter(
+        SaveFile::kModelLocks, [](const RHDict& save) { return isHealthy(save.getDictionaryEx(kLocks)); });
     setCarLockStatus(saved.getDictionary(kLocks));
     initData();
 

@@ -11,6 +11,7 @@
 #include "storage/DiskDataManager.h"
 #include "storage/RemoteAssetsManager.h"
 #include "storage/RemoteLanguageManager.h"
+#include "storage/SaveOnDisk.h"
 #include "storage/SharedManager.h"
 
 #include <algorithm>
@@ -59,13 +60,8 @@ GxDictionary* chooseData(const RHDict& progress) {
     return DiskDataManager::loadTable(kShippedData);
 }
 
-GxDictionary* readSave() {
-    DiskDataManager::convertIfNeeded(SaveFile::kResearch);
-    const RHDict saved = DiskDataManager::loadDictionaryOrBackup(SaveFile::kResearch);
-    if (saved.hasObject("technologyTree") || saved.getInt("isResearchActive") != 0)
-        return saved;
-    const std::optional<std::string> backup = DiskDataManager::backupInsteadOf(SaveFile::kResearch);
-    return backup ? DiskDataManager::deserializeDictFromEncryptedXML(*backup) : saved.data();
+bool holdsProgress(const RHDict& save) {
+    return save.hasObject("technologyTree") || save.getInt("isResearchActive") != 0;
 }
 
 /// The technologies with their values.
@@ -166,7 +162,8 @@ void ResearchManager::saveData() {
 }
 
 void ResearchManager::loadData() {
-    const RHDict saved = readSave();
+    DiskDataManager::convertIfNeeded(SaveFile::kResearch);
+    const RHDict saved = SaveOnDisk::loadBetter(SaveFile::kResearch, holdsProgress);
     // A save from the cloud may be behind the game that it replaces.
     setAllResearchData(chooseData(saved));
     initGameValueBeforeModification();

@@ -163,20 +163,11 @@ std::optional<std::string> DiskDataManager::backupInsteadOf(const std::string& n
 }
 
 GxDictionary* DiskDataManager::loadDictionaryOrBackup(const std::string& name) {
-    const SaveOnDisk file(name);
-    GxDictionary* saved = file.isWorseThanBackup() ? nullptr : file.readDictionary();
-    if (saved && !saved->isEmpty())
-        return saved;
-    const std::optional<std::string> backup = backupInsteadOf(name);
-    return backup ? deserializeDictFromEncryptedXML(*backup) : GxDictionary::create();
+    return SaveOnDisk::loadBetter(name, [](const RHDict& save) { return save.count() > 0; });
 }
 
 GxArray* DiskDataManager::loadArrayOrBackup(const std::string& name) {
-    const SaveOnDisk file(name);
-    if (GxArray* saved = file.isWorseThanBackup() ? nullptr : file.readArray())
-        return saved;
-    const std::optional<std::string> backup = backupInsteadOf(name);
-    return backup ? deserializeArrayFromEncryptedXML(*backup) : GxArray::create();
+    return SaveOnDisk::loadBetter(name, [](const GxArray*) { return true; });
 }
 
 void DiskDataManager::serializeToEncryptedXML(GxDictionary* dictionary, const std::string& path) const {

@@ -5,6 +5,7 @@
 
 class GxArray;
 class GxDictionary;
+class RHDict;
 
 /// A save file, read once: for its content, and to know whether it can be trusted.
 class SaveOnDisk {
@@ -20,6 +21,10 @@ public:
     bool isAsWritten() const;
     /// Whether that is so, and the file's backup is as it was written.
     bool isWorseThanBackup() const;
+
+    // The file, if it is as it was written and of use; else its backup, if that is better. Never null.
+    static GxDictionary* loadBetter(const std::string& name, bool (*isUseful)(const RHDict& save));
+    static GxArray* loadBetter(const std::string& name, bool (*isUseful)(const GxArray* save));
 
     /// Works on any thread.
     static bool hasWholeBackup(const std::string& path);
