@@ -109,7 +109,8 @@ void build() {
 }
 
 bool siteLacksWorkers() {
-    return isBuilding() && player().getWorkerWorkingOnId(plot())->isEmpty() && isAnybodyFreeFor(plot());
+    const bool isOnStreet = !all<CommercialEmptyLot>().empty(); // Another screen may have come.
+    return isOnStreet && isBuilding() && player().getWorkerWorkingOnId(plot())->isEmpty() && isAnybodyFreeFor(plot());
 }
 
 void callBuilders() {
