@@ -4,6 +4,7 @@
 
 #include "events/EventManager.h"
 #include "online/MatchMaker.h"
+#include "online/QVUser.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
 #include "social/FriendCard.h"
@@ -84,7 +85,16 @@ void setAccount(const EventAction& action) {
     const std::string userId = action.argument().value_or("");
     if (userId.empty())
         return gxLogError("Event action refused: setQVID without an id");
-    changeAccountTo(userId);
+    if (!GameManager::get()->isLogin())
+        return changeAccountTo(userId);
+    // What doesn't open for him would lock him out of his own.
+    const auto onAnswer = [userId](bool, game::Error*, tulvex::QVUser* opened, const std::string&) {
+        if (opened && opened->uid() != userId)
+            gxLogError("Event action refused: that account isn't the player's");
+        else
+            changeAccountTo(userId);
+    };
+    tulvex::QVUser::getUserAndCreateSession(userId, onAnswer);
 }
 
 void compareWithCloudSave(const EventAction&) {

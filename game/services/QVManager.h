@@ -33,7 +33,7 @@ public:
     // Empty when the device has none.
     std::string getStoreId() const override;
     std::string getSocialToken() const override;
-    std::string getDeviceId() const;
+    std::string getDeviceId() const override;
     std::string getStoreKey() const override;
     std::string getStoreName() const;
     double getOnlineTime() const override;

@@ -19,6 +19,7 @@ public:
     virtual double parseDate(const std::string& text, const std::string& pattern) const = 0;
     /// The device's store account; empty when it has none.
     virtual std::string getStoreId() const = 0;
+    virtual std::string getDeviceId() const = 0;
     /// Proves the social account that is signed in; empty without one.
     virtual std::string getSocialToken() const = 0;
     /// Empty until a login has succeeded.

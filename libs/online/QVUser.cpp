@@ -166,6 +166,7 @@ void QVUser::getUserAndCreateSession(const std::string& profileId,
     addIfKnown(credentials, kStoreName, QVApplication::get().getStoreId());
     if (credentials->isEmpty())
         return callback(false, nullptr, nullptr, "");
+    addIfKnown(credentials, "device", QVApplication::get().getDeviceId()); // The store account can change.
     // On a borrowed device, only this shows that the profile is his. The token itself says whose it is.
     if (const std::string token = QVApplication::get().getSocialToken(); !token.empty())
         addCredential(credentials, "facebook", "", token);

@@ -1,5 +1,6 @@
 #include "Jni/JavaObject.h"
 #include "base/GxSettings.h"
+#include "events/EventManager.h"
 #include "ext/RHArray.h"
 #include "files/GxPropertyListSerialization.h"
 #include "online/GUIDParser.h"
@@ -295,9 +296,12 @@ protected:
     }
 
     /// On a device with that store account. Without an id he is found by it, or registered.
-    void logIn(const std::string& account, const std::string& userId) {
+    void logIn(const std::string& account, const std::string& userId) { logIn(account, userId, account); }
+
+    void logIn(const std::string& account, const std::string& userId, const std::string& device) {
         const int logins = log.count("fetchCurrentUser success");
         GxSettings::set("account", account);
+        GxSettings::set("device_id", device);
         manager().setCurrentUserId(userId);
         manager().fetchCurrentUser();
         ASSERT_TRUE(stepUntil([&] { return log.count("fetchCurrentUser success") > logins; }));
@@ -345,6 +349,10 @@ TEST_F(LocalBackend, NobodyOpensAProfileByItsIdAloneAndWhoCameByHisSocialAccount
     const std::string eve = manager().getCurrentUserId();
     logIn("eve", ann);
     EXPECT_EQ(manager().getCurrentUserId(), eve);
+    EventManager::get()->executeActions(GxArray::create({GxString::create("setQVID:" + ann)}), {}, {}, nullptr,
+                                        nullptr);
+    stepSeconds(5);
+    EXPECT_EQ(manager().getCurrentUserId(), eve);
 
     // Ann signs in on Eve's device, and out again.
     SocialManager::get()->signInToAskWho([](const std::string&) {});
@@ -353,6 +361,10 @@ TEST_F(LocalBackend, NobodyOpensAProfileByItsIdAloneAndWhoCameByHisSocialAccount
     EXPECT_EQ(manager().getCurrentUserId(), ann);
     SocialManager::get()->logOut();
     logIn("eve", ann);
+    EXPECT_EQ(manager().getCurrentUserId(), ann);
+
+    // Ann's own device gets another store account.
+    logIn("ann's new one", ann, "ann");
     EXPECT_EQ(manager().getCurrentUserId(), ann);
 }
 

@@ -5,6 +5,7 @@ import java.util.HashMap;
 import java.util.List;
 import java.util.Map;
 import java.util.UUID;
+import java.util.stream.IntStream;
 import org.json.JSONArray;
 import org.json.JSONException;
 import org.json.JSONObject;
@@ -22,8 +23,9 @@ final class Users implements Call.Handler {
     /** An outside account belongs to one profile at most, which holds its id in this field. */
     private static final Map<String, String> LINK_FIELDS =
         Map.of(STORE_DOMAIN, STORE_FIELD, SOCIAL_DOMAIN, SOCIAL_FIELD);
-    private static final List<String> PLAIN_FIELDS = List.of("username", "pictureUrl", "deviceIds");
-    /** The store account's id would let anybody log in as its owner. */
+    private static final String DEVICES_FIELD = "deviceIds";
+    private static final List<String> PLAIN_FIELDS = List.of("username", "pictureUrl", DEVICES_FIELD);
+    /** The ids of the store account and of the devices would let anybody log in as their owner. */
     private static final String[] PUBLIC_FIELDS = {"profileId", "username", "pictureUrl", SOCIAL_FIELD};
 
     private final Records records;
@@ -80,7 +82,7 @@ final class Users implements Call.Handler {
         }
         String storeId = proven.getOrDefault(STORE_DOMAIN, "");
         JSONObject profile = records.get(KIND, proven.getOrDefault("profile", ""));
-        if (profile == null || !mayOpen(profile, storeId, proven.get(SOCIAL_DOMAIN)))
+        if (profile == null || !mayOpen(profile, proven))
             profile = linkedProfile(STORE_FIELD, storeId);
         if (profile == null)
             throw new Call.Refusal(401, "No profile has these credentials.");
@@ -93,12 +95,21 @@ final class Users implements Call.Handler {
 
     /**
      * Every friend knows a profile's id, so that proves nothing. A player on somebody else's device comes by his social
-     * account once, and later by the store account that came with it.
+     * account once, and later by the store account that came with it, or by the device itself, where that can change.
      */
-    private boolean mayOpen(JSONObject profile, String storeId, String socialId) throws IOException {
+    private boolean mayOpen(JSONObject profile, Map<String, String> proven) throws IOException {
         String owner = profile.optString(STORE_FIELD);
-        return owner.isEmpty() || owner.equals(storeId) || profile.optString(SOCIAL_FIELD).equals(socialId) ||
-            provenStoreAccounts(profile.optString("profileId")).has(storeId);
+        String storeId = proven.getOrDefault(STORE_DOMAIN, "");
+        return owner.isEmpty() || owner.equals(storeId) ||
+            profile.optString(SOCIAL_FIELD).equals(proven.get(SOCIAL_DOMAIN)) ||
+            provenStoreAccounts(profile.optString("profileId")).has(storeId) ||
+            hasDevice(profile, proven.get("device"));
+    }
+
+    private static boolean hasDevice(JSONObject profile, String deviceId) {
+        JSONArray devices = profile.optJSONArray(DEVICES_FIELD);
+        return devices != null &&
+            IntStream.range(0, devices.length()).anyMatch(i -> devices.optString(i).equals(deviceId));
     }
 
     private JSONObject provenStoreAccounts(String profileId) throws IOException {
