@@ -17,6 +17,7 @@
 #include "research/Recipe.h"
 #include "research/ResearchManager.h"
 #include "research/WorkerCraftingManager.h"
+#include "services/GameManager.h"
 #include "shops/CommercialShop.h"
 #include "workers/Worker.h"
 
@@ -39,6 +40,7 @@ constexpr const char* kDaysKey = "usedDays";
 constexpr const char* kBehindKey = "clockBehind";
 constexpr const char* kBeganBehindKey = "clockBeganBehind";
 constexpr const char* kAbsenceKey = "bootWithAbsence";
+constexpr const char* kLeadKey = "clockLead";
 constexpr const char* kDayFormat = "yyyy-MM-dd";
 
 /// Under these keys the game's records keep when something began or ends. Play time, a far smaller number, is no date.
@@ -73,6 +75,10 @@ std::string currentBoot() {
 /// The moment of booting, as the clock sees it, moves only when somebody sets the clock.
 double clockChange(const Player& player) {
     return PlatformInterface::getCurrentTime() - player.uptime() - player.getLastTimeDifference();
+}
+
+double leadOverServer() {
+    return PlatformInterface::getCurrentTime() - GameManager::get()->getOnlineTime();
 }
 
 /// What waits, runs or lasts moves with the clock.
@@ -111,6 +117,7 @@ void PlayerClock::saveTo(const RHDict& save) const {
     save.setDouble(kBehindKey, behind_);
     save.setBool(kBeganBehindKey, beganBehind_);
     save.setString(kAbsenceKey, bootWithAbsence_);
+    save.setDouble(kLeadKey, leadOverServer());
 }
 
 void PlayerClock::loadFrom(const RHDict& save) {
@@ -121,6 +128,7 @@ void PlayerClock::loadFrom(const RHDict& save) {
     usedDays_.erase(std::remove_if(usedDays_.begin(), usedDays_.end(), hasNoDate), usedDays_.end());
     behind_ = save.getDouble(kBehindKey);
     beganBehind_ = save.getBool(kBeganBehindKey);
+    savedLead_ = save.getDouble(kLeadKey);
     if (bootWithAbsence_ != currentBoot()) // Another factory, loaded here, brings no second one.
         bootWithAbsence_ = save.getString(kAbsenceKey);
     if (!save.hasObject(kDaysKey) && Player::get()->getLastTimeOfPlay() != 0) // An older version's save.
@@ -194,6 +202,13 @@ double PlayerClock::follow(double change) {
     return putRight;
 }
 
+double PlayerClock::changeSinceBackup() {
+    const double sinceBackup = PlatformInterface::getCurrentTime() - Player::get()->getLastTimeOfPlay();
+    const double change = std::min(leadOverServer() - savedLead_, sinceBackup);
+    behind_ = std::max(0.0, change);
+    return change;
+}
+
 bool PlayerClock::useAbsence() {
     const std::string boot = currentBoot();
     return std::exchange(bootWithAbsence_, boot) != boot;
@@ -239,9 +254,9 @@ void Player::checkBootTime(bool) {
     const double elapsed = uptime() - lastUptime_;
     const bool isSameBoot = clock.isSameBoot();
     // Over a reboot, the last save tells at least by how much it was put back.
-    const double change = isSameBoot && !isBootCheckSuspended()
-                              ? clockChange(*this)
-                              : std::min(0.0, PlatformInterface::getCurrentTime() - lastTimeOfPlay_);
+    const double change = isBootCheckSuspended() ? clock.changeSinceBackup()
+                          : isSameBoot           ? clockChange(*this)
+                                                 : std::min(0.0, PlatformInterface::getCurrentTime() - lastTimeOfPlay_);
     clock.rememberBoot();
     setBootCheckSuspended(false); // The values of another device have just been replaced.
     if (!isSameBoot)

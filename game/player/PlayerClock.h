@@ -30,6 +30,8 @@ public:
 
     /// By how much of a change all that waits moves: back with the clock, and forward until the clock is right again.
     double follow(double change);
+    /// By how much this clock is ahead of the one that a factory from the cloud lived by: what waits there moves along.
+    double changeSinceBackup();
     /// An empty battery can do that. How long the device was off shows only when the clock is put right.
     void setBeganBehind(bool behind) { beganBehind_ = behind; }
     bool hasBegunBehind() const { return beganBehind_; }
@@ -49,5 +51,7 @@ private:
     /// The seconds by which the clock was put back, and not put right since.
     double behind_ = 0;
     bool beganBehind_ = false;
+    /// By how much the clock was ahead of the server's when the game was saved.
+    double savedLead_ = 0;
     std::string bootWithAbsence_;
 };
