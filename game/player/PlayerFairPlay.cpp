@@ -43,9 +43,9 @@ bool isCashTooCheap(const Player& player, int cash) {
 int scoreWealth(const Player& player) {
     const bool neverPaid = player.getDollarSpent() == 0;
     const double coins = player.getGeneralCoinValue();
-    // Anybody can write him a letter.
+    // Anybody can write him a letter, and who seldom feeds his crew saves up the donuts of prizes and capsules.
     const int cash = player.getGeneralCashValue() - EventLetters::getGiven("cash");
-    const int donuts = player.getGeneralDonutValue() - EventLetters::getGiven("donuts");
+    const int donuts = player.getGeneralDonutValue() - player.getPayingDonuts();
     int score = 0;
     if (neverPaid && cash > kMuchCash)
         score += 2;

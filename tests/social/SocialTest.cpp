@@ -111,7 +111,9 @@ TEST_F(Social, OnlyWhoLooksLikeACheaterIsBanned) {
     receive(request("1", "eve", R"({"RT": "203"})"));
     EXPECT_FALSE(player().banLeaderboard() || player().banCommunication());
     player().addCash(20'000);
-    player().addPayingDonuts(2000);
+    player().addPayingDonuts(2000); // As prizes do.
+    EXPECT_FALSE(GameManager::get()->checkBanleaderboard());
+    player().setGeneralDonutValue(4000);
     const std::tuple<int, bool, bool> cases[] = {
         {201, true, false}, {204, false, false}, {202, false, true}, {203, true, true}};
     for (const auto& [type, fromBoards, fromTalking] : cases) {
