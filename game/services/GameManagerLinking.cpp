@@ -152,7 +152,9 @@ void decide(const AttemptPtr& attempt, const std::string& ownSocialId, const std
                          [] { end(EventPrompt::createForMissingBackup()); });
     }
     // Who has lent his device, and somebody has loaded his own factory there, finds his by the store account.
-    tulvex::QVUser::askWhoHasStoreAccount([=](bool, const std::string& ownerId) {
+    tulvex::QVUser::askWhoHasStoreAccount([=](bool answered, const std::string& ownerId) {
+        if (!answered && !QVManager::get()->getStoreId().empty())
+            return end(EventPrompt::createForLinkError());
         const auto goOn = [=] { linkUnlessDone(attempt, ownSocialId); };
         if (ownerId.empty() || ownerId == userId)
             return goOn();
