@@ -6,6 +6,7 @@
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
+#include "shops/OptionBox.h"
 #include "shops/StreetShows.h"
 
 #include <algorithm>
@@ -69,6 +70,8 @@ void CommercialShop::shakeBG() {
 void CommercialShop::applySpeedUpConsequence() {
     if (cashDeskOwed_)
         setReadyToCollect();
+    if (optionBox_)
+        optionBox_->storeSettings(); // The rush pays what it shows.
     for (const int spot : getOccupiedSpots()) {
         carIsReadyToCollectAtPosition(spot);
         soldCarAtPosition(getSpotKey(spot));

@@ -97,13 +97,17 @@ void OptionBox::exitMenu() {
     if (!getParent())
         return;
     countTowardsInterstitial();
-    if (isOnSale()) {
-        if (!shop_->isSpeedingUp())
-            spot_.setDouble("carFinalSalingDate", finalSaleDate_);
-        spot_.setInt("priceDiscount", priceSetting_);
-        Player::get()->setShallSavePlayerData(true);
-    }
+    storeSettings();
     MenuScreen::exitMenu();
+}
+
+void OptionBox::storeSettings() {
+    if (!isOnSale())
+        return;
+    if (!shop_->isSpeedingUp())
+        spot_.setDouble("carFinalSalingDate", finalSaleDate_);
+    spot_.setInt("priceDiscount", priceSetting_);
+    Player::get()->setShallSavePlayerData(true);
 }
 
 // The fixed parts

@@ -23,8 +23,10 @@ public:
     bool init(const std::string& spotKey, CommercialShop* shop);
     /// Closes the box when a rush of customers has taken the product meanwhile.
     void update(float seconds) override;
-    /// Stores the settings in the spot, and closes.
+    /// Stores the settings, and closes.
     void exitMenu() override;
+    /// In the spot, while its product is on sale.
+    void storeSettings();
     void performTutorialActionByName(const std::string& action) override;
 
     void onTouchMoved(const GxTouch& touch) override;
