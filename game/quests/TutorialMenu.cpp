@@ -9,6 +9,7 @@
 #include "factory/MainGameLayer.h"
 #include "player/Player.h"
 #include "quests/DelegateCaller.h"
+#include "ui/EventPrompt.h"
 #include "ui/Layout.h"
 #include "ui/Rest.h"
 
@@ -190,12 +191,7 @@ void TutorialMenu::onMainButton() {
 }
 
 void TutorialMenu::keyBackClicked() {
-    if (!acceptsTouches() || Player::get()->getForbidClicks())
-        return;
-    if (secondButton_)
-        DelegateCaller::create(delegate_, page_.getString("button2Selector"))->performAction();
-    else if (page_.getBool("backCloses"))
-        exitMenu();
-    else if (mainButton_)
-        onMainButton();
+    Player* player = Player::get();
+    if (acceptsTouches() && !player->getForbidClicks() && player->isTutorialFinished("firstCar"))
+        player->addPopupWindow(EventPrompt::createForExitGame(), 0);
 }

@@ -40,7 +40,7 @@ public:
     void onExit() override;
     void cleanup() override;
     bool onTouchBegan(const GxTouch& touch) override;
-    /// As a tap on "Later", or else on the only button. A page that is `backCloses` it closes.
+    /// Presses no button: it asks whether the player leaves the game, as in the factory, once he has had his first egg.
     void keyBackClicked() override;
 
     // ---- Drawing (TutorialMenuDrawing.cpp)

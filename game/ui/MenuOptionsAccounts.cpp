@@ -165,6 +165,8 @@ void MenuOptions::performTutorialActionByName(const std::string& action) {
     } else if (action == "linkGame") {
         closeTutorial();
         validateMigrate();
+    } else if (action == "linkLater") {
+        closeTutorial();
     } else {
         gxLog("MenuOptions does not support such TutorialMenuDelegate action: %s", action.c_str());
     }
