@@ -61,6 +61,12 @@ GxAction* after(float seconds, GxAction* action) {
     return GxSequence::create({GxDelay::create(seconds), action});
 }
 
+void fadeAway(GxNode* node) {
+    node->runAction(GxFadeOut::create(kSecondsUntilOutcome));
+    for (GxNode* child : node->getChildren())
+        fadeAway(child);
+}
+
 } // namespace
 
 bool EventBigWindow::init(int eventIndex) {
@@ -217,9 +223,7 @@ void EventBigWindow::showChoice(const Answer& chosen) {
     for (const Answer& other : answers_) {
         if (&other == &chosen)
             continue;
-        other.button->runAction(GxFadeOut::create(kSecondsUntilOutcome));
-        for (GxNode* child : other.button->getChildren())
-            child->runAction(GxFadeOut::create(kSecondsUntilOutcome));
+        fadeAway(other.button);
     }
 }
 
