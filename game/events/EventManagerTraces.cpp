@@ -102,6 +102,9 @@ void renewLoadedEvents(const RHDict& eventLog) {
             continue;
         }
         state.copyKeysFromDict(kStateKeys, event);
+        // A newer version is still to come, with its dates and sales.
+        if (known.hasObject(kVersionKey))
+            state.setDouble(kVersionKey, std::min(event.getDouble(kVersionKey), known.getDouble(kVersionKey)));
         event.data()->removeAllObjects();
         event.copyAll(known);
         event.removeKeys(kStateKeys);

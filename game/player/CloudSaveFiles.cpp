@@ -117,9 +117,10 @@ void removeLinks(GxObject* data) {
     }
 }
 
-/// Others can write to the folder, and a page could lead the player to theirs.
+/// Others can write to the folder, and a page could lead the player to theirs. Loot, cards and quests bring pages, too.
 bool distrustPages(Files& names) {
-    for (const std::string name : {SaveFile::kEvents, SaveFile::kCampaigns}) {
+    for (const std::string name :
+         {SaveFile::kEvents, SaveFile::kCampaigns, SaveFile::kPlayer, SaveFile::kMysteryCards, SaveFile::kQuests}) {
         if (!contains(names, name))
             continue;
         const RHDict file = readDownload(name);

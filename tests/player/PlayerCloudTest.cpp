@@ -307,16 +307,19 @@ TEST_F(PlayerCloud, ARestoreLeavesNothingOfTheLocalGameAndTakesNothingForeign) {
 }
 
 TEST_F(PlayerCloud, AForgedGameDoesNotSpeakForTheMakers) {
-    const auto event = [](const char* identifier) {
-        return "<dict>" + entry("eventIdentifier", identifier) + entry("name", "Support") + entry("version", "99") +
+    const auto event = [](const char* identifier, const char* version = "99") {
+        return "<dict>" + entry("eventIdentifier", identifier) + entry("name", "Support") + entry("version", version) +
                entry("forceOpen", "1") + entry("isNotNew", "1") + "<key>body</key><array><dict>" +
                entry("buttonAction", "openURL") + entry("link", "https://evil.example") + "</dict></array></dict>";
     };
+    writeFile(document("OnlineEvent.plist"), plist("<key>cup</key><dict>" + entry("version", "3") +
+                                                   "</dict><key>gift</key><dict>" + entry("version", "3") + "</dict>"));
     put("MB7/PlayerSaveData.dat", mainSave(9));
-    put("MB7/allEventLog.dat",
-        plist(entry("totalPlayTime", "1") + "<key>allCustomEvent</key><array>" + event("support") +
-              event("superDiscount2") + "</array><key>activeEventDrivenActions</key><dict><key>support</key><array>" +
-              "<dict>" + entry("action", "payPrice") + "</dict></array></dict>"));
+    put("MB7/mysteryCardPool.dat", plist("<key>arraySaved</key><array>" + event("card") + "</array>"));
+    put("MB7/allEventLog.dat", plist(entry("totalPlayTime", "1") + "<key>allCustomEvent</key><array>" +
+                                     event("support") + event("superDiscount2") + event("cup", "2") + event("gift") +
+                                     "</array><key>activeEventDrivenActions</key><dict><key>support</key><array>" +
+                                     "<dict>" + entry("action", "payPrice") + "</dict></array></dict>"));
     player().downLoadUserDataOnS3();
     awaitEnd();
 
@@ -328,6 +331,13 @@ TEST_F(PlayerCloud, AForgedGameDoesNotSpeakForTheMakers) {
     const RHDict shipped = RHDict(EventManager::get()->getCustomOfferData()).getDictionary("superDiscount2");
     EXPECT_EQ(sale.getString("name"), shipped.getString("name"));
     EXPECT_TRUE(sale.hasObject("isNotNew")) << "he has seen it";
+    const auto versionOf = [](const char* identifier) {
+        return RHDict(EventManager::get()->getEventForIdentifier(identifier)).getDouble("version");
+    };
+    EXPECT_EQ(versionOf("cup"), 2) << "the newer one has yet to be delivered, with its dates";
+    EXPECT_EQ(versionOf("gift"), 3) << "or no correction would reach him";
+    EXPECT_EQ(player().getMysteryCardPool()->count(), 1);
+    EXPECT_EQ(GxPropertyListSerialization::toXML(player().getMysteryCardPool()).find("evil"), std::string::npos);
     player().saveAfterExit();
     EXPECT_EQ(RHDict(saved("allEventLog.dat")).getDictionaryEx("activeEventDrivenActions").count(), 0);
 }
