@@ -3,6 +3,7 @@
 #include "base/GxLog.h"
 #include "ext/RHDict.h"
 #include "ext/StringUtils.h"
+#include "platform/PlatformInterface.h"
 #include "player/PlayerGroups.h"
 
 #include <algorithm>
@@ -61,4 +62,17 @@ struct Entry {
 void reportPublishedFaults(const std::string& file, const RHDict& content) {
     for (const std::string& name : content.getAllKeys())
         Entry{file, name}.check(content.getObject(name));
+}
+
+bool mayReplaceLastCopy(const std::string& file, const RHDict& content) {
+    if (content.isNull())
+        return false;
+    if (file != "Extra_Car_data.plist" || content.hasDictionary("TutorialCar"))
+        return true;
+    if (content.hasDictionary("CarPool") &&
+        static_cast<float>(content.getDouble("version")) >= PlatformInterface::appVersion())
+        return true;
+    gxLogOnce("'%s' is ignored: it needs a CarPool, and a version of %g, the game's own, or higher", file.c_str(),
+              PlatformInterface::appVersion());
+    return false;
 }

@@ -38,7 +38,7 @@ bool readsAs(RemoteCache::Kind kind, const std::string& name, const std::string&
         return GxImage::createWithFile(path);
     const RHDict content = DiskDataManager::createWithContentsOfEncryptedFile(path);
     reportPublishedFaults(name, content);
-    return !content.isNull();
+    return mayReplaceLastCopy(name, content);
 }
 
 } // namespace

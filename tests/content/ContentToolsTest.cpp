@@ -162,8 +162,9 @@ TEST_F(ContentTools, TheCheckNamesSlipsThatWouldReachEveryPlayer) {
         <key>startDate</key><string>June 1</string>
         <key>mustBeGroups</key><string>tutorialFinished:gfit</string></dict></dict></plist>)");
     EXPECT_FALSE(run("check-content"));
-    for (const char* complaint : {"Car1 is no whole species: it lacks SaleValue", "CarResearch has 0 levels",
-                                  "gift has no version", "startDate is June 1", "nothing ever finishes gfit"})
+    for (const char* complaint :
+         {"Car1 is no whole species: it lacks SaleValue", "CarResearch has 0 levels", "gift has no version",
+          "Extra_Car_data.plist: it has no version", "startDate is June 1", "nothing ever finishes gfit"})
         EXPECT_THAT(output, HasSubstr(complaint));
 }
 

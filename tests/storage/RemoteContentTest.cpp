@@ -190,4 +190,19 @@ TEST_F(RemoteContent, ABrokenFileOrAFailingServerLeavesTheOlderCopyAndIsLogged) 
     EXPECT_EQ(readFile(document("b.png")), picture(3));
 }
 
+TEST_F(RemoteContent, ACatalogueThatBringsThisGameNoSpeciesReplacesNoGoodOne) {
+    const auto fetch = [&](const std::string& content) {
+        TestServer::put("gamedata/general/Extra_Car_data.plist", "<plist><dict>" + content + "</dict></plist>");
+        assets().cacheDictionary("Extra_Car_data.plist", note("taken:"));
+        return answers();
+    };
+    const std::string version = "<key>version</key><real>1.8</real>";
+    const std::string species = "<key>CarPool</key><dict/>";
+    EXPECT_THAT(fetch(version + species), ElementsAre("taken: yes"));
+    for (const std::string& slip : {std::string(), version, species, version + "<key>CarPool</key><array/>",
+                                    "<key>version</key><real>1.7</real>" + species})
+        EXPECT_THAT(fetch(slip), ElementsAre("taken: no")) << slip;
+    EXPECT_THAT(fetch("<key>TutorialCar</key><dict/>"), ElementsAre("taken: yes"));
+}
+
 } // namespace

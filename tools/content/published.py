@@ -7,6 +7,8 @@ def event_problems(events):
 
 
 def species_problems(catalogue):
+    if "version" not in catalogue:
+        yield "it has no version"
     shipped_species = shipped("dino/GD_data/Dino_data.plist", "CarPool").values()
     needed = {key for key in set.intersection(*map(set, shipped_species)) if not key.startswith("localized")}
     for name, species in catalogue.get("CarPool", {}).items():
@@ -15,6 +17,8 @@ def species_problems(catalogue):
 
 
 def research_problems(table):
+    if "version" not in table:
+        yield "it has no version"
     for category in RESEARCH_CATEGORIES:
         levels, wanted = len(table.get(category, ())), len(shipped("ResearchData.plist", category))
         if levels < wanted:
