@@ -49,7 +49,6 @@ int Player::getCurrentCarTobuild() {
         getCarToBuildPool()->removeObjectAtIndex(0);
         setShallSaveProductionData(true);
     }
-    setLastCarBuilt(model);
     return model;
 }
 

@@ -40,6 +40,7 @@ void CarLockManager::addCarToBuildData(int carIndex) {
     for (const char* counter : {kBuilt, kBuiltThisYear})
         data.setInt(counter, gxSaturatedSum(data.getInt(counter), 1));
     player->getCarBuiltData()->setObject(RHDict::getCarKey(carIndex), data);
+    player->setLastCarBuilt(carIndex);
 
     updateStageKiftForCarIndex(carIndex);
     GameManager::get()->updateCarBuiltScore();

@@ -313,7 +313,6 @@ TEST_F(Production, ModelsLeaveTheQueueInTheOrderTheyCame) {
     for (const int model : {4, 2, 1, 1}) {
         ASSERT_TRUE(player().hasAnyCarToBuild());
         EXPECT_EQ(player().getCurrentCarTobuild(), model);
-        EXPECT_EQ(player().getLastCarBuilt(), model);
     }
     EXPECT_FALSE(player().hasAnyCarToBuild());
 }
