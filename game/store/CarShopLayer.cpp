@@ -38,7 +38,6 @@ constexpr int kBuildingTutorialZ = 500000;
 /// Tabs that the finger only passes aren't loaded.
 constexpr float kSecondsUntilLoad = 0.2f;
 constexpr int kPendingLoadTag = 986;
-constexpr float kSecondsOfTap = 0.4f;
 
 constexpr std::pair<StoreCategory, const char*> kTutorials[] = {
     {kMysteryCardsCategory, "mysteryCard"}, {kDonutsCategory, "donutBar"}, {kFuelCategory, "fuelBar"}};
@@ -234,5 +233,5 @@ void CarShopLayer::performTutorialActionByName(const std::string& name) {
 }
 
 void CarShopLayer::performTutorialEnding() {
-    letRest(rowNode_, kSecondsOfTap); // Who taps beside the bubble sends the speaker away, and means no card.
+    letRest(rowNode_); // Who taps beside the bubble sends the speaker away, and means no card.
 }
