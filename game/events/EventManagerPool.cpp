@@ -17,6 +17,7 @@ namespace {
 
 constexpr const char* kVersionKey = "version";
 constexpr const char* kAutoApplyKey = "isAutoApply";
+constexpr const char* kOverKey = "isOver";
 /// Beside the variables of a run that is over: when it had begun.
 constexpr const char* kPastRunKey = "pastRun";
 constexpr float kSecondsBetweenButtonUpdates = 1;
@@ -39,6 +40,12 @@ bool isNextRun(const RHDict& event, const RHDict& known) {
     const double length = known.getDouble("lengthInHours") * kSecondsPerHour;
     const double start = known.getStartDate();
     return start > 0 && length > 0 && event.getStartDate() >= start + length;
+}
+
+/// A time that was over before the known one began is a slip, or withdraws it.
+bool hasSoundDates(const RHDict& event, const RHDict& known) {
+    const double start = known.getStartDate();
+    return start > 0 && event.getStartDate() + event.getDouble("lengthInHours") * kSecondsPerHour > start;
 }
 
 /// Whoever voted last week may vote again. A run whose length was corrected goes on.
@@ -98,6 +105,7 @@ bool EventManager::makeWayFor(const RHDict& event) {
         if (!isOn || !isForPlayer || isPlayed) // The last one ends first.
             return false;
         withdrawEvent(identifierOf(event));
+        pastEvents_.removeKeys({identifierOf(event)});
         return true;
     }
     if (!isMoreRecent(event))
@@ -106,10 +114,11 @@ bool EventManager::makeWayFor(const RHDict& event) {
     // He may have left the audience himself, as by taking the gift. Then the rest is still his.
     const bool isStillHis = isForPlayer || hasSameAudience(event, known);
     if (!isOn || !isStillHis) {
+        known.copyKeysFromDict({kVersionKey}, event);
+        if (isPlayed || hasSoundDates(event, known)) // He finishes what he plays, by the new dates.
+            known.copyKeysFromDict({"startDate", "lengthInHours"}, event);
         if (!isPlayed)
             withdrawEvent(identifierOf(event));
-        else // He finishes it, by the new dates.
-            known.copyKeysFromDict({kVersionKey, "startDate", "lengthInHours"}, event);
         Player::get()->setShallSaveEventData(true);
         return false;
     }
@@ -212,6 +221,13 @@ void EventManager::endEvent(const RHDict& event) {
         RHDict(allEventVariable_).getDictionaryEx(identifier).setString(kPastRunKey, event.getString("startDate"));
     else
         RHDict(allEventVariable_).removeKeys({identifier});
+    if (event.getInt(kAutoApplyKey) != 0 && event.hasObject(kVersionKey)) {
+        // What has paid pays again with its next run, but not when it is corrected.
+        const RHDict payment = RHDict::create();
+        payment.copyKeysFromDict({"eventIdentifier", kVersionKey, "startDate", "lengthInHours", kAutoApplyKey}, event);
+        payment.setBool(kOverKey, true);
+        pastEvents_.setDictionary(identifier, payment);
+    }
     Player::get()->setShallSaveEventData(true);
 }
 

@@ -21,6 +21,7 @@ constexpr const char* kDiscountsKey = "discount";
 constexpr const char* kStartKey = "startDate";
 constexpr const char* kVersionKey = "version";
 constexpr const char* kAutoApplyKey = "isAutoApply";
+constexpr const char* kOverKey = "isOver";
 
 /// Of an event that has left the pool, all but its pages.
 const std::vector<std::string> kPastKeys = {"eventIdentifier",  kVersionKey,       kStartKey,
@@ -168,7 +169,7 @@ void EventManager::rememberPastEvent(const RHDict& event) {
 
 void EventManager::withdrawEvent(const std::string& identifier) {
     const RHDict known = findKnownEvent(identifier);
-    if (known.isNull())
+    if (known.isNull() || known.hasObject(kOverKey))
         return;
     removeAnnouncementsOf(known);
     endEvent(known);
@@ -177,7 +178,8 @@ void EventManager::withdrawEvent(const std::string& identifier) {
 
 void EventManager::endPastEvents() {
     for (const std::string& identifier : pastEvents_.getAllKeys()) {
-        if (const RHDict past = pastEvents_.getDictionary(identifier); isEventOutdated(past))
+        if (const RHDict past = pastEvents_.getDictionary(identifier);
+            !past.hasObject(kOverKey) && isEventOutdated(past))
             endEvent(past);
     }
     removeDiscounts(allDiscount_, [this](const RHDict& discount) {
