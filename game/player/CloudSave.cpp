@@ -74,12 +74,12 @@ void sendMainFile(const std::string& game, const std::string& folder, const Answ
         return answer(false);
     const RHDict sent = CloudSaveFiles::readMainSave(path);
     CloudSaveFiles::rememberAsOwn(sent, /*hasArrived*/ false);
-    CloudFolder::file(folder + SaveFile::kPlayer)->uploadToCloud(path, logged([=](bool success) {
-                                                                     if (success)
-                                                                         CloudSaveFiles::rememberAsOwn(
-                                                                             sent, /*hasArrived*/ true);
-                                                                     answer(success);
-                                                                 }));
+    const Answer finish = [=](bool success) {
+        if (success)
+            CloudSaveFiles::rememberAsOwn(sent, /*hasArrived*/ true);
+        answer(success);
+    };
+    CloudFolder::file(folder + SaveFile::kPlayer)->uploadToCloud(path, logged(finish));
     PlatformInterface::removeFile(path);
 }
 

@@ -7,7 +7,7 @@
 
 using GxTask = std::function<void()>;
 
-/// Hands work to the main thread and to background threads. A node only so that it can have timers and actions.
+/// Hands work to the main thread and to background threads. A node only so that it can have a timer.
 class GxThreadExecutor : public GxNode {
 public:
     /// The first call belongs on the main thread, first thing at launch; after it any thread may ask.
@@ -19,7 +19,7 @@ public:
 
     /// Any thread. One task runs each frame, the one queued last first.
     void runOnMainThread(GxTask task);
-    /// Main thread only. The delay is action time; with 0 the task runs at the next update of the actions.
+    /// Main thread only. The delay counts the frames' time; with 0 the task runs in the next frame.
     void runOnMainThread(GxTask task, float delay);
     void runOnBackgroundThread(GxTask task);
     void dispatchTasks(float seconds);
