@@ -104,6 +104,7 @@ void build() {
     lookAt(plot(), kMiddleOfPlot);
     tap("Build");
     expectWindow<CarShopLayer>();
+    wait(1); // The cards rest after the lesson.
     tap(browseFor<ShopCardCommercial>([&](auto& card) { return card.getBuildingIndex() == building; }));
     expect("the works", [] { return isBuilding() && !isOnTop<CarShopLayer>(); });
 }
