@@ -62,10 +62,10 @@ void lookAt(const GxNode* node, GxPoint place) {
 }
 
 bool isUnderButtons(GxPoint place) {
-    constexpr GxPoint kCorner{170, 80}, kAlerts{90, 70}; // The alerts are at the right.
+    constexpr GxPoint kCorner{170, 80}, kAlerts{90, 70}; // The alerts are at the right, but not during a lesson.
     const float fromRight = screenSize().width - place.x;
     return (place.y < kCorner.y && (place.x < kCorner.x || factoryHud()->getActionMenu())) ||
-           (place.y < kAlerts.y && fromRight < kAlerts.x);
+           (place.y < kAlerts.y && fromRight < kAlerts.x && !player().isRunningTutorial());
 }
 
 void openMenu(HUDLayer::MenuSlot slot) {
