@@ -403,4 +403,24 @@ TEST_F(LocalBackend, AnAccountIsUnlinkedOnlyByItsProfileOrByWhoLoggedInWithIt) {
     EXPECT_EQ(holderOf("facebook", "123"), "");
 }
 
+TEST_F(LocalBackend, ANameThatIsNoTextHidesNobodyFromTheOthers) {
+    logIn("ann", "");
+    const std::string ann = '/' + manager().getCurrentUserId();
+    const int tooDeepToRead = 1500;
+    GxArray* noText = GxArray::create();
+    for (int depth = 1; depth < tooDeepToRead; ++depth)
+        noText = GxArray::create({noText});
+    const RHDict change = RHDict::create();
+    change.setArray("username", noText);
+    EXPECT_TRUE(ask(GxHttpMethod::Put, ann, change)->isSuccessful());
+
+    // Earlier servers kept such a name.
+    writeFile(temporaryFolder() + "server/backend/users/eve.json", R"({"profileId":"eve","username":)" +
+                                                                       std::string(tooDeepToRead, '[') +
+                                                                       std::string(tooDeepToRead, ']') + '}');
+    const RHArray found = ask(GxHttpMethod::Get, "?profileIds=eve," + manager().getCurrentUserId())->getArrayData();
+    ASSERT_EQ(found.count(), 2);
+    EXPECT_NE(found.getDictionaryExAt(1).getString("username"), "");
+}
+
 } // namespace

@@ -24,7 +24,8 @@ final class Users implements Call.Handler {
     private static final Map<String, String> LINK_FIELDS =
         Map.of(STORE_DOMAIN, STORE_FIELD, SOCIAL_DOMAIN, SOCIAL_FIELD);
     private static final String DEVICES_FIELD = "deviceIds";
-    private static final List<String> PLAIN_FIELDS = List.of("username", "pictureUrl", DEVICES_FIELD);
+    private static final List<String> TEXT_FIELDS = List.of("username", "pictureUrl");
+    private static final int MAX_TEXT_LENGTH = 1000;
     /** The ids of the store account and of the devices would let anybody log in as their owner. */
     private static final String[] PUBLIC_FIELDS = {"profileId", "username", "pictureUrl", SOCIAL_FIELD};
 
@@ -51,7 +52,7 @@ final class Users implements Call.Handler {
         if (call.is("GET"))
             return lookUp(call.query().getOrDefault("profileIds", "").split(","));
         if (call.is("GET", "*"))
-            return new JSONObject(profile(call.path().get(0)), PUBLIC_FIELDS);
+            return publicPart(profile(call.path().get(0)));
         if (call.is("GET", "*", "links"))
             return links(call.path().get(0), call.query());
         if (call.is("DELETE", "links", "*", "*"))
@@ -125,8 +126,9 @@ final class Users implements Call.Handler {
             if (holder != null && !holder.getString("profileId").equals(profileId))
                 throw new Call.Refusal(409, "That account has another profile.");
         }
-        for (String field : PLAIN_FIELDS)
-            profile.putOpt(field, changes.opt(field));
+        for (String field : TEXT_FIELDS)
+            profile.putOpt(field, shortText(changes, field));
+        profile.putOpt(DEVICES_FIELD, changes.opt(DEVICES_FIELD));
         for (String field : LINK_FIELDS.values()) {
             if (!changes.optString(field).isEmpty())
                 profile.put(field, changes.getString(field));
@@ -135,12 +137,25 @@ final class Users implements Call.Handler {
         return profile;
     }
 
+    /** What others may see. Anything but short texts could make a whole board unreadable for them. */
+    private static JSONObject publicPart(JSONObject profile) throws JSONException {
+        JSONObject shown = new JSONObject();
+        for (String field : PUBLIC_FIELDS)
+            shown.putOpt(field, shortText(profile, field));
+        return shown;
+    }
+
+    /** Null for anything else. */
+    private static String shortText(JSONObject record, String field) {
+        return record.opt(field) instanceof String text && text.length() <= MAX_TEXT_LENGTH ? text : null;
+    }
+
     private JSONArray lookUp(String[] ids) throws IOException, JSONException {
         JSONArray found = new JSONArray();
         for (String id : ids) {
             JSONObject profile = records.get(KIND, id);
             if (profile != null)
-                found.put(new JSONObject(profile, PUBLIC_FIELDS));
+                found.put(publicPart(profile));
         }
         return found;
     }
