@@ -107,6 +107,23 @@ TEST_F(Cloud, AnObjectGoesUpIsListedComesDownAndIsDeleted) {
     }
 }
 
+TEST_F(Cloud, AHouseRacersUnreadableListStopsNobodysMail) {
+    const std::string rexRunner = "7ec9ec61-f369-348c-92d4-190bdc71db1b";
+    const std::string mail = "/message/listMessages.plist";
+    TestServer::put("saves/MB1" + mail, "mail");
+    std::string opened, closed;
+    for (int depth = 0; depth < 700000; ++depth) {
+        opened += "<a>";
+        closed += "</a>";
+    }
+    for (const std::string& list : {std::string("<plist version=\"1.0\"/>"),
+                                    "<plist><array><dict>" + opened + closed + "<b/></dict></array></plist>"}) {
+        TestServer::put("saves/MB" + rexRunner + mail, list);
+        EXPECT_FALSE(download("MB1" + mail, "local")) << list.size();
+        EXPECT_EQ(readFile(document("local")), "mail");
+    }
+}
+
 TEST_F(Cloud, ListsPageAfterPage) {
     std::vector<std::string> keys;
     writeFile(TestServer::pathOf("saves/other/x"), "x");

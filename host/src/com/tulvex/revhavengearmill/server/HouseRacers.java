@@ -57,11 +57,13 @@ final class HouseRacers {
         Matcher list = LIST.matcher(key);
         if (!list.matches())
             return;
-        try {
-            for (String name : NAMES)
+        for (String name : NAMES) {
+            try {
                 answer(list.group(1), name);
-        } catch (SAXException | JSONException | ParserConfigurationException | TransformerException unreadable) {
-            System.err.println("local server: house racers: " + unreadable);
+            } catch (SAXException | JSONException | ParserConfigurationException | TransformerException |
+                     RuntimeException | StackOverflowError unreadable) { // Anybody can write to his list.
+                System.err.println("local server: " + name + ": " + unreadable);
+            }
         }
     }
 
