@@ -33,9 +33,10 @@ def update(folder):
         for name in built.keys() - wanted.keys():
             (folder / name).unlink()
         try:
-            run([job for job in jobs if any(built.get(name) != wanted[name] for name in job.outputs)], folder)
+            for job in run([job for job in jobs if any(built.get(name) != wanted[name] for name in job.outputs)], folder):
+                built.update({name: wanted[name] for name in job.outputs})
         except BaseException:
-            # Whatever was due may be half made.
+            # Whatever is still due may be half made.
             stamp, wanted = "", {name: digest if built.get(name) == digest else "" for name, digest in wanted.items()}
             raise
         finally:
@@ -75,13 +76,19 @@ def digest_of(text):
 
 
 def run(jobs, folder):
-    from concurrent.futures import ProcessPoolExecutor
+    """Yields each job when its outputs are made."""
+    from concurrent.futures import ProcessPoolExecutor, as_completed
     for job in jobs:
         for name in job.outputs:
             (folder / name).parent.mkdir(parents=True, exist_ok=True)
             (folder / name).unlink(missing_ok=True)
     if not jobs:
         return
-    with ProcessPoolExecutor(min(len(jobs), os.cpu_count(), 4)) as pool:
-        for result in [pool.submit(job.run, folder) for job in jobs]:
+    pool = ProcessPoolExecutor(min(len(jobs), os.cpu_count(), 4))
+    try:
+        results = {pool.submit(job.run, folder): job for job in jobs}
+        for result in as_completed(results):
             result.result()
+            yield results[result]
+    finally:
+        pool.shutdown(cancel_futures=True)  # After Ctrl+C or a mistake nobody waits for the rest.
