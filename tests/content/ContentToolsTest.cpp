@@ -113,17 +113,19 @@ TEST_F(ContentTools, ABrokenSourceFailsEveryBuildUntilItIsMended) {
         {"resources/bad.plist", "<plist><dict><key>a</key><key>b</key><true/></dict></plist>", "a has no value"},
         {"resources/bad.plist", "<plist><dict><key>a</key><true/><key>a</key><true/></dict></plist>", "a stands twice"},
         {"resources/bad.plist", "<plist><array><date>2024-06-01</date></array></plist>", "<date> is no value"},
+        {"resources/bad.plist", "<plist><array><integer>9OO</integer></array></plist>", "9OO is no number"},
+        {"host/published/bad.plist", "<plist><dict></plist>", "host/published/bad.plist"},
         {"sound/bad.score", "sound a.mp3\n  kazoo 0.1: C4\n", "sound/bad.score:2"},
     };
     for (const auto& [file, content, complaint] : cases) {
         write(file, content);
         for (int attempt = 0; attempt < 2; ++attempt) {
-            EXPECT_FALSE(run("build-resources")) << content;
+            EXPECT_FALSE(run("check-content")) << content;
             EXPECT_THAT(output, HasSubstr(complaint));
         }
         fs::remove(root + file);
     }
-    EXPECT_TRUE(run("build-resources")) << output;
+    EXPECT_TRUE(run("check-content")) << output;
 }
 
 TEST_F(ContentTools, TheCheckAcceptsNamesThatExistOrArePutTogether) {
@@ -142,8 +144,8 @@ TEST_F(ContentTools, TheCheckAcceptsNamesThatExistOrArePutTogether) {
         <key>startDate</key><string>{{today}} 00:00{{offset}}</string>
         <key>imageName</key><string>spring.png</string>
         <key>localizedTitle</key><string>title_spring</string>
-        <key>finishTutorial</key><string>springGift</string>
-        <key>mustBeGroups</key><string>tutorialFinished:springGift</string></dict></dict></plist>)");
+        <key>finishTutorial</key><string>gift24</string>
+        <key>mustBeGroups</key><string>tutorialFinished:gift24,tutorialFinished:gift23</string></dict></dict></plist>)");
     EXPECT_TRUE(run("check-content")) << output;
 }
 
@@ -160,6 +162,7 @@ TEST_F(ContentTools, TheCheckNamesSlipsThatWouldReachEveryPlayer) {
     write("host/published/Extra_ResearchData.plist", "<plist><dict><key>ShopResearch</key><array/></dict></plist>");
     write("host/published/OnlineEvent.plist", R"(<plist><dict><key>gift</key><dict>
         <key>startDate</key><string>June 1</string>
+        <key>finishTutorial</key><string>gift</string>
         <key>mustBeGroups</key><string>tutorialFinished:gfit</string></dict></dict></plist>)");
     EXPECT_FALSE(run("check-content"));
     for (const char* complaint :
@@ -179,7 +182,7 @@ TEST_F(ContentTools, TheCheckReportsWhatIsMissingOrDoesNotFit) {
     write("resources/dino/GD_data/Dino_data.plist",
           "<plist><dict><key>CarPool</key><dict><key>Car1</key><dict/></dict></dict></plist>");
     write("resources/shop.plist", R"(<plist><dict>
-        <key>price1</key><integer>9OO</integer>
+        <key>price1</key><integer>900</integer>
         <key>priec1</key><integer>9</integer>
         <key>researchTrigger</key><string>workres</string>
         <key>lootItem</key><integer>77</integer>
@@ -209,9 +212,9 @@ TEST_F(ContentTools, TheCheckReportsWhatIsMissingOrDoesNotFit) {
     for (const char* complaint :
          {"Sample.cpp:3: no file or frame red.png", "no file or frame voice%i.mp3", "no text lbl_absent",
           "no text oddKey", "Sample.cpp:4: msg_has has placeholders", "Sample.cpp:5: msg_has has placeholders",
-          "price1 is 9OO, which is no number", "reads no priec1", "no researchTrigger workres", "lootItem is 77",
-          "packs has both Price1 and price1", "species 99", "asks for workers 3", "data.plist: no text tip",
-          "no file or frame own_eye.png", "rex.json has no bone machoire", "rex.json has no animation walk",
+          "reads no priec1", "no researchTrigger workres", "lootItem is 77", "packs has both Price1 and price1",
+          "species 99", "asks for workers 3", "data.plist: no text tip", "no file or frame own_eye.png",
+          "rex.json has no bone machoire", "rex.json has no animation walk",
           "fr/localized-messages.plist: msg_has has placeholders"})
         EXPECT_THAT(output, HasSubstr(complaint));
 }

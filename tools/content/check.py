@@ -3,10 +3,11 @@ import fnmatch
 import json
 import plistlib
 import re
-from xml.etree import ElementTree
+from difflib import SequenceMatcher
 
 from . import ROOT, code, published, values
 from .code import PLACEHOLDER
+from .files import read_list
 
 CODE_FOLDERS = ("engine", "libs", "game", "dino", "platform")
 PUBLISHED = "host/published"
@@ -27,7 +28,7 @@ def placeholders(text):
 
 
 def read_texts(path):
-    elements = ElementTree.parse(path).find("dict")
+    elements = read_list(path).find("dict")
     return {key.text: value.text or "" for key, value in zip(elements[::2], elements[1::2])}
 
 
@@ -40,6 +41,14 @@ def strings_of(element, key=""):
             key = child.text
         else:
             yield from strings_of(child, key)
+
+
+def is_slip_for(meant, name):
+    """Whether a letter or two is wrong. The number tells one season's gift from another's."""
+    meant, name = (re.sub(r"\d", "", text) for text in (meant, name))
+    length = max(len(meant), len(name))
+    right = sum(block.size for block in SequenceMatcher(None, meant, name).get_matching_blocks())
+    return 0 < length - right <= min(length // 4, 2)
 
 
 class Content:
@@ -115,16 +124,17 @@ class Content:
     def data_problems(self, sources):
         paths = sorted(path for name in DATA_FOLDERS for path in (ROOT / name).rglob("*.plist")
                        if path.name not in (TEXT_TABLE, PUBLISHED_TEXT_TABLE))
-        tables = {path: ElementTree.parse(path).getroot() for path in paths}
+        tables = {path: read_list(path) for path in paths}
         vocabulary = values.Vocabulary(sources)
-        finished = vocabulary.words | {
-            value for table in tables.values() for key, value in strings_of(table) if key == "finishTutorial"}
+        finished = {value for table in tables.values() for key, value in strings_of(table) if key == "finishTutorial"}
+        finished.update(values.shipped("tutorialData.plist", "AllTutorialData"))
         for path, table in tables.items():
             found = []
             for key, value in strings_of(table):
                 found += self.value_problems(key, value)
                 found += [f"nothing ever finishes {name}, which tutorialFinished:{name} asks for"
-                          for name in FINISHED_TUTORIAL.findall(value) if name not in finished]
+                          for name in set(FINISHED_TUTORIAL.findall(value)) - finished
+                          if any(is_slip_for(meant, name) for meant in finished)]
             if not values.LISTS_OF_NAMES.fullmatch(path.name):
                 found += values.problems(table, vocabulary)
             if path.is_relative_to(ROOT / PUBLISHED) and path.name in published.CHECKS:

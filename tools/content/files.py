@@ -1,4 +1,6 @@
 """What reaches the resource root unchanged: the hand-written files and the fonts."""
+import os
+import re
 import shutil
 from dataclasses import dataclass
 from itertools import zip_longest
@@ -8,6 +10,7 @@ from xml.etree import ElementTree
 from . import ROOT, SourceError
 
 VALUE_TAGS = {"dict", "array", "string", "integer", "real", "true", "false"}
+NUMBERS = {"integer": re.compile(r"[-+]?\d+"), "real": re.compile(r"[-+]?(\d+\.?\d*|\.\d+)([eE][-+]?\d+)?")}
 SYSTEM_FONTS = Path("/usr/share/fonts")
 DEFAULT_FONT = ("Russo_One.ttf", "truetype/play/Play-Bold.ttf")
 FALLBACK_FONTS = (
@@ -19,8 +22,17 @@ FALLBACK_FONTS = (
 )
 
 
-def check_shape(element):
+def read_list(path):
     """The game reads a misshapen property list without a word, and loses entries."""
+    try:
+        root = ElementTree.parse(path).getroot()
+        check_shape(root)
+    except (ElementTree.ParseError, SourceError) as error:
+        raise SourceError(f"{os.path.relpath(path, ROOT)}: {error}") from None
+    return root
+
+
+def check_shape(element):
     values = list(element)
     if element.tag == "dict":
         keys, values = values[::2], values[1::2]
@@ -36,6 +48,8 @@ def check_shape(element):
     for value in values:
         if value.tag not in VALUE_TAGS:
             raise SourceError(f"<{value.tag}> is no value that the game reads")
+        if value.tag in NUMBERS and not NUMBERS[value.tag].fullmatch(value.text or ""):
+            raise SourceError(f"{value.text} is no number")
         check_shape(value)
 
 
@@ -51,10 +65,7 @@ class Copy:
 
     def run(self, folder):
         if self.source.suffix == ".plist":
-            try:
-                check_shape(ElementTree.parse(self.source).getroot())
-            except (ElementTree.ParseError, SourceError) as error:
-                raise SourceError(f"resources/{self.name}: {error}") from None
+            read_list(self.source)
         shutil.copyfile(self.source, folder / self.name)
 
 

@@ -1,5 +1,5 @@
-"""Finds mistyped values in property lists: numbers that are none, keys and words that the game doesn't know, and entries
-of other tables that aren't there."""
+"""Finds mistyped values in property lists: keys and words that the game doesn't know, and entries of other tables that
+aren't there."""
 import plistlib
 import re
 from functools import lru_cache
@@ -8,7 +8,6 @@ from . import ROOT
 from .code import PLACEHOLDER
 
 DATE = re.compile(r"(\d{4}-\d\d-\d\d|\{\{today\}\}) \d\d:\d\d(:\d\d)? *([-+]\d\d:?\d\d|Z|\{\{offset\}\})? *|\d+\.\d+|")
-NUMBERS = {"integer": re.compile(r"[-+]?\d+"), "real": re.compile(r"[-+]?(\d+\.?\d*|\.\d+)([eE][-+]?\d+)?")}
 # Their keys are names: of events, of countries, of the screens that have tips.
 LISTS_OF_NAMES = re.compile(r"(CheckUpdate|countriesTier\d|TipsData)\.plist")
 SCALARS = {"string", "integer", "real", "true", "false"}
@@ -78,8 +77,6 @@ class Vocabulary:
 
 def problems(element, vocabulary, key=""):
     text = element.text or ""
-    if element.tag in NUMBERS and not NUMBERS[element.tag].fullmatch(text):
-        yield f"{key} is {text}, which is no number"
     if key == "startDate" and not DATE.fullmatch(text):
         yield f"{key} is {text}, which is no date as in 2024-06-01 12:00"
     if element.tag == "string" and key in WORD_KEYS:
