@@ -5,6 +5,7 @@
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "storage/DiskDataManager.h"
+#include "storage/PublishedFaults.h"
 #include "storage/RemoteAssetsManager.h"
 #include "storage/RemoteLanguageManager.h"
 
@@ -73,7 +74,7 @@ void CarLockManager::loadExtraCarData() {
     const RHDict extra = DiskDataManager::deserializeDictFromEncryptedXML(path);
     if (extra.hasDictionary("TutorialCar"))
         tutorialCar_ = extra.getDictionaryEx("TutorialCar");
-    if (!(static_cast<float>(extra.getDouble("version")) >= PlatformInterface::appVersion()))
+    if (!areSpeciesForThisGame(extra))
         return gxLogOnce("The models of '%s' are ignored: its version must be %g, the game's own, or higher",
                          kExtraCatalogue, PlatformInterface::appVersion());
 

@@ -64,13 +64,16 @@ void reportPublishedFaults(const std::string& file, const RHDict& content) {
         Entry{file, name}.check(content.getObject(name));
 }
 
+bool areSpeciesForThisGame(const RHDict& catalogue) {
+    return static_cast<float>(catalogue.getDouble("version")) >= PlatformInterface::appVersion();
+}
+
 bool mayReplaceLastCopy(const std::string& file, const RHDict& content) {
     if (content.isNull())
         return false;
     if (file != "Extra_Car_data.plist" || content.hasDictionary("TutorialCar"))
         return true;
-    if (content.hasDictionary("CarPool") &&
-        static_cast<float>(content.getDouble("version")) >= PlatformInterface::appVersion())
+    if (content.hasDictionary("CarPool") && areSpeciesForThisGame(content))
         return true;
     gxLogOnce("'%s' is ignored: it needs a CarPool, and a version of %g, the game's own, or higher", file.c_str(),
               PlatformInterface::appVersion());
