@@ -61,6 +61,18 @@ bool reads(const GxNode& node, const std::string& text) {
     return label->getString() == text || std::count(texts.begin(), texts.end(), label->getString()) > 0;
 }
 
+std::optional<GxPoint> placeOfText(const GxNode* window, const std::string& text) {
+    if (!window)
+        return std::nullopt;
+    if (reads(*window, text))
+        return Target(window).place();
+    for (const GxNode* part : window->getChildren()) {
+        if (const std::optional<GxPoint> place = placeOfText(part, text))
+            return place;
+    }
+    return std::nullopt;
+}
+
 GxNode* topWindow() {
     if (isInFactory())
         return nullptr;

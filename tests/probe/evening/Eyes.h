@@ -37,6 +37,8 @@ inline bool sees(const Target& target) {
 
 /// The node is a label with this whole text.
 bool reads(const GxNode& node, const std::string& text);
+/// On that window, and on none that lies under it.
+std::optional<GxPoint> placeOfText(const GxNode* window, const std::string& text);
 
 /// Those of the running scene that aren't hidden, also beside the screen, from back to front.
 template <class Node>

@@ -38,19 +38,6 @@ bool isInterrupted() {
            isOnTop<CustomerFindMeBox>() || isUnaskedPage() || (factoryHud() && factoryHud()->isCelebrating());
 }
 
-/// On that window, and on none that lies under it.
-std::optional<GxPoint> placeOfText(const GxNode* window, const std::string& text) {
-    if (!window)
-        return std::nullopt;
-    if (reads(*window, text))
-        return Target(window).place();
-    for (const GxNode* part : window->getChildren()) {
-        if (const std::optional<GxPoint> place = placeOfText(part, text))
-            return place;
-    }
-    return std::nullopt;
-}
-
 std::string locate(const Target& target) {
     expect(target.describe(), [&] { return sees(target); });
     return PlayHand::place(*target.place());

@@ -41,8 +41,8 @@ void watchOutcome() {
 
 void answerPrompt() {
     wait(2);
-    if (sees("Watch"))
-        tap("Watch");
+    if (const std::optional<GxPoint> button = placeOfText(topWindow(), "Watch"))
+        tap(*button);
     else
         back();
 }
