@@ -10,5 +10,7 @@ void DinoShopCardCar::initCarIcon(GxSprite* frame, int carIndex, int colorIndex)
         return;
     carIcon_->setAnchorPoint({0.5f, 0});
     carIcon_->setPosition(size_.center() - GxPoint{0, 35});
-    carIcon_->setScale(0.8f); // The frame has the card's scale already.
+    constexpr float kUsualScale = 0.8f; // The frame has the card's scale already.
+    constexpr float kTallest = 51;      // Or its head would cover the dino points.
+    carIcon_->setScale(std::min(kUsualScale, kTallest / carIcon_->getContentSize().height));
 }
