@@ -1,16 +1,24 @@
 #include "player/BoughtCash.h"
 
+#include "S3/GxS3Utils.h"
 #include "base/GxNumbers.h"
 #include "ext/RHDict.h"
 #include "player/Installation.h"
 #include "player/Player.h"
 #include "player/SaveFileNames.h"
+#include "services/QVManager.h"
 #include "storage/DiskDataManager.h"
 
 namespace {
 
-/// Stands before an installation's id, so that the file's other entries aren't taken for one.
+/// So that the file's other entries aren't taken for a device's.
 constexpr std::string_view kDevicePrefix = "device ";
+
+/// A phone that got another's files has its installation id, too. Only a digest goes to the cloud, where others can
+/// read it: the device's own id opens its player's profile.
+std::string keyOfThisDevice() {
+    return std::string(kDevicePrefix) + GxS3Utils::MD5(QVManager::get()->getDeviceId() + getInstallationId());
+}
 
 } // namespace
 
@@ -18,7 +26,7 @@ void BoughtCash::add(int amount) {
     if (amount <= 0)
         return;
     const RHDict total = DiskDataManager::loadDictionaryOrBackup(SaveFile::kBoughtCash);
-    const std::string device = std::string(kDevicePrefix) + getInstallationId();
+    const std::string device = keyOfThisDevice();
     total.setInt(device, gxSaturatedSum(total.getInt(device), amount));
     Player::get()->saveDictionary(total, SaveFile::kBoughtCash);
 }

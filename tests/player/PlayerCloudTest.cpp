@@ -12,6 +12,8 @@
 #include "graphics/GxSprite.h"
 #include "graphics/GxTextProvider.h"
 #include "net/GxHttpClient.h"
+#include "player/BoughtCash.h"
+#include "player/Installation.h"
 #include "scene/GxDirector.h"
 #include "scene/GxView.h"
 #include "services/GameManager.h"
@@ -354,6 +356,21 @@ TEST_F(PlayerCloud, ARestoredGameIsHeardAndSpeaksTheLanguageOfThisDevice) {
     EXPECT_EQ(GxAudio::get()->getEffectsVolume(), 1);
     EXPECT_EQ(player().getLanguage(), language);
     EXPECT_EQ(RHDict(saved(kMain)).getString("language"), language);
+}
+
+TEST_F(PlayerCloud, CashThatTwoPhonesBoughtAddsUpThoughOneGotTheFilesOfTheOther) {
+    const auto buyOn = [](const char* device) {
+        GxSettings::set("device_id", device);
+        const RHDict copied = RHDict::create();
+        copied.setInt("device " + getInstallationId(), 10); // As older versions wrote it.
+        player().saveDictionary(copied, "boughtCash.dat");
+        BoughtCash::add(70);
+        return RHDict(saved("boughtCash.dat"));
+    };
+    const RHDict oldPhone = buyOn("old");
+    const RHDict newPhone = buyOn("new");
+    EXPECT_EQ(BoughtCash::bring(oldPhone, newPhone), 70);
+    EXPECT_EQ(BoughtCash::bring(oldPhone, newPhone), 0);
 }
 
 TEST_F(PlayerCloud, ARestoreThatIsNotWholeChangesNothing) {
