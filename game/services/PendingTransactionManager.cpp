@@ -1,9 +1,13 @@
 #include "services/PendingTransactionManager.h"
 
+#include "base/GxTime.h"
 #include "ext/RHArray.h"
+#include "ext/StringUtils.h"
+#include "services/GameManager.h"
 #include "storage/DiskDataManager.h"
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 namespace tulvex {
@@ -25,6 +29,16 @@ PendingTransaction::PendingTransaction(GxDictionary* dictionary) {
     const RHDict record = dictionary;
     for (const std::string& key : record.getAllKeys())
         entries_[key] = record.getString(key);
+}
+
+void PendingTransaction::setReported() {
+    entries_[REPORTED_KEY] = std::to_string(GameManager::get()->getOnlineTime());
+}
+
+bool PendingTransaction::wasReportedLately() const {
+    const std::string* time = find(REPORTED_KEY);
+    return time &&
+           std::abs(GameManager::get()->getOnlineTime() - StringUtils::parseDouble(*time)) < 30 * kSecondsPerDay;
 }
 
 GxDictionary* PendingTransaction::getDataCopy() const {
@@ -130,8 +144,8 @@ bool PendingTransactionManager::isAnyUndelivered(const std::string& itemId) cons
 
 bool PendingTransactionManager::isPaymentOpen(const std::string& itemId) const {
     return indexWhere([&](const PendingTransaction& record) {
-               return (itemId.empty() || holds(record.getItemId(), itemId)) && record.getTransactionId() &&
-                      !record.isDelivered() && !record.isRefused();
+               const bool fits = itemId.empty() || (holds(record.getItemId(), itemId) && record.wasReportedLately());
+               return fits && record.getTransactionId() && !record.isDelivered() && !record.isRefused();
            }) >= 0;
 }
 

@@ -15,6 +15,7 @@ public:
     static constexpr const char* TRANSACTION_ID_KEY = "transactionId";
     static constexpr const char* DELIVERED_KEY = "delivered";
     static constexpr const char* REFUSED_KEY = "refused";
+    static constexpr const char* REPORTED_KEY = "reported";
 
     PendingTransaction() = default;
     explicit PendingTransaction(GxDictionary* dictionary);
@@ -23,7 +24,13 @@ public:
     const std::string* getItemId() const { return find(ITEM_ID_KEY); }
     const std::string* getTransactionId() const { return find(TRANSACTION_ID_KEY); }
     void setItemId(const std::string& id) { entries_[ITEM_ID_KEY] = id; }
-    void setTransactionId(const std::string& id) { entries_[TRANSACTION_ID_KEY] = id; }
+    void setTransactionId(const std::string& id) {
+        entries_[TRANSACTION_ID_KEY] = id;
+        setReported();
+    }
+    /// The store says that it is paid.
+    void setReported();
+    bool wasReportedLately() const;
     /// Its goods are in the save pass that wrote this.
     bool isDelivered() const { return find(DELIVERED_KEY); }
     void setDelivered() { entries_[DELIVERED_KEY] = "1"; }
@@ -64,7 +71,8 @@ public:
     /// Whether the item's unpaid record has been written.
     static bool isOnDisk(const std::string& itemId);
     bool isAnyUndelivered(const std::string& itemId) const;
-    /// That item, or any, is paid for, and its goods will come or aren't saved yet.
+    /// That item, or any, is paid for, and its goods will come or aren't saved yet. An item is free again a month after
+    /// the store's last report, since it forgets a payment that it gives back. The record stays, since it may yet come.
     bool isPaymentOpen(const std::string& itemId = {}) const;
     /// Throws std::out_of_range for any other index than these.
     PendingTransaction& getTransactionByIndex(int index);

@@ -86,6 +86,7 @@ game::ItemData* findItemOf(const std::string& transactionId, const std::string& 
         return nullptr;
     }
     gxLog("found transaction id in pendingTransaction");
+    pending.getTransactionByIndex(index).setReported();
     const std::string* itemId = pending.getTransactionByIndex(index).getItemId();
     game::ItemData* item = itemId ? service().getItemDataFromItemId(*itemId) : nullptr;
     if (item)

@@ -79,9 +79,15 @@ public final class jniQV {
         UiThread.post(() -> onRetrieveUncompletedPurchasesJNI(orderOf(receipt), receipt, signatureOf(receipt), handle));
     }
 
-    /** `cancelPayment`: the player gives the next one up. */
+    /** `cancelPayment`: the player gives the next one up. `refundPayments`: the store takes back all open purchases. */
     static void addCommands(Commands commands) {
         commands.add("cancelPayment", arguments -> cancelsNext = true);
+        commands.add("refundPayments", arguments -> refund());
+    }
+
+    private static synchronized void refund() {
+        OPEN.clear();
+        writeDown();
     }
 
     private static JSONObject item(String productId, int dollars) {
