@@ -6,6 +6,7 @@
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
+#include <limits>
 #include <optional>
 
 namespace {
@@ -21,6 +22,13 @@ const char* readDigits(const char* text, std::uint64_t& number) {
     for (unsigned digit; (digit = *text - '0') <= 9; ++text)
         number = number * 10 + digit;
     return text;
+}
+
+/// False unless the text begins with digits, and with so few that they fit the type whatever they are.
+template <class Number>
+bool readPlainNumber(const char* text, std::uint64_t& number) {
+    const char* end = readDigits(text, number);
+    return end != text && end - text <= std::numeric_limits<Number>::digits10;
 }
 
 bool continuesCharacter(char byte) {
@@ -108,20 +116,21 @@ std::string gxGroupThousands(std::string digits, std::string_view separator) {
     return digits;
 }
 
-int gxToInt(const char* text) {
-    return static_cast<int>(std::clamp<long long>(gxToLongLong(text), INT_MIN, INT_MAX));
-}
-
 // Nearly all stored numbers are plain digits. For those the C library takes several times as long as the dictionary
 // look-up that found them.
 
-long long gxToLongLong(const char* text) {
-    constexpr int kMostDigits = 18;
+int gxToInt(const char* text) {
     std::uint64_t number = 0;
-    const char* end = readDigits(text, number);
-    if (end == text || end - text > kMostDigits)
-        return strtoll_l(text, nullptr, 10, plainLocale());
-    return static_cast<long long>(number);
+    if (readPlainNumber<int>(text, number))
+        return static_cast<int>(number);
+    return static_cast<int>(std::clamp<long long>(gxToLongLong(text), INT_MIN, INT_MAX));
+}
+
+long long gxToLongLong(const char* text) {
+    std::uint64_t number = 0;
+    if (readPlainNumber<long long>(text, number))
+        return static_cast<long long>(number);
+    return strtoll_l(text, nullptr, 10, plainLocale());
 }
 
 double gxToDouble(const char* text) {

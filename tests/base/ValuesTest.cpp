@@ -9,6 +9,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <climits>
 
 TEST(Text, TableTextsTakeOnlyThePlaceholdersThatTheCallerFills) {
@@ -54,7 +55,9 @@ TEST(Text, NumbersReadExactlyAsInC) {
         texts.push_back(gxFormat("%.*f", i % 10, (gxRandom() - 1e9) / (1 + gxRandomBelow(1000))));
     for (const std::string& text : texts) {
         EXPECT_EQ(GxString(text).doubleValue(), std::strtod(text.c_str(), nullptr)) << text;
-        EXPECT_EQ(gxToLongLong(text.c_str()), std::strtoll(text.c_str(), nullptr, 10)) << text;
+        const long long whole = std::strtoll(text.c_str(), nullptr, 10);
+        EXPECT_EQ(gxToLongLong(text.c_str()), whole) << text;
+        EXPECT_EQ(gxToInt(text.c_str()), std::clamp<long long>(whole, INT_MIN, INT_MAX)) << text;
     }
 }
 
