@@ -94,9 +94,10 @@ void GameManager::startToActivateReferalCode() {
     });
 }
 
-/// A file that is there stays, or those who have used the code could use it again. Repeated until it is certain.
+/// Anybody can delete the file. One that is there stays, or those who have used the code could use it again. Repeated
+/// until it is certain.
 void GameManager::activateReferalCodeIfMissing() {
-    if (referalCodeEnabled_ || CloudFolder::ofPlayer().empty())
+    if (CloudFolder::ofPlayer().empty())
         return;
     scheduleOnce(&GameManager::activateReferalCodeIfMissing, kSecondsBetweenActivations);
     const std::string path = PlatformInterface::getDocumentPath("ownReferalCode.plist");
@@ -110,6 +111,7 @@ void GameManager::activateReferalCodeIfMissing() {
 }
 
 void GameManager::markReferalCodeEnabled() {
+    unschedule(&GameManager::activateReferalCodeIfMissing);
     referalCodeEnabled_ = true;
     Player::get()->setShallSaveSocialData(true);
 }

@@ -1,5 +1,6 @@
 #include "base/GxTime.h"
 #include "ext/GxForeach.h"
+#include "net/GxHttpClient.h"
 #include "online/GameTypes.h"
 #include "quests/AchievementChecker.h"
 #include "racing/RaceRules.h"
@@ -7,6 +8,7 @@
 #include "social/RHGameCenterManager.h"
 #include "social/SocialFixture.h"
 #include "storage/DiskDataManager.h"
+#include "support/TestProcess.h"
 
 #include <gmock/gmock.h>
 
@@ -274,6 +276,26 @@ TEST_F(Social, AJobOfferIsAnsweredWithItsShopAndSlot) {
     EXPECT_EQ(answer.getInt("l"), 2);
     EXPECT_EQ(answer.getInt("j"), 1);
     EXPECT_EQ(Request::typeOf(offer), kJobOffer);
+}
+
+// ---- The referral code
+
+TEST_F(Social, ALoginMakesADeletedReferralFileAnewAndLeavesOthersAlone) {
+    const std::string key = "MB" + backend().getCurrentUserId() + "/referalCode/isEnable.plist";
+    const auto logInAgain = [this] {
+        const int before = log.count("fetchCurrentUser success");
+        backend().fetchCurrentUser();
+        EXPECT_TRUE(stepUntil([&] {
+            return log.count("fetchCurrentUser success") > before && GxHttpClient::get()->getPendingCount() == 0;
+        }));
+    };
+    const std::string used = "<plist><dict><key>referees</key><array><string>ann</string></array></dict></plist>";
+    TestServer::put("saves/" + key, used);
+    logInAgain();
+    EXPECT_EQ(readFile(TestServer::pathOf("saves/" + key)), used);
+    std::filesystem::remove(TestServer::pathOf("saves/" + key));
+    logInAgain();
+    EXPECT_TRUE(isInCloud(key));
 }
 
 // ---- The social network
