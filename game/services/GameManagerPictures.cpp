@@ -34,11 +34,11 @@ std::string findPicture(const std::string& userId, const std::string& prefix) {
 
 constexpr std::size_t kMostBytes = 300 << 10;
 
-/// Any file can lie in a player's folder, and a small one can unpack to a huge picture.
+/// Any file can lie in a player's folder. A small one can unpack to a huge picture, or have thousands of patches.
 bool isProfilePicture(const std::string& path) {
     constexpr int kLongestSide = 512;
     const auto shape = GxImageCodec::inspect(GxFileUtils::get()->readFile(path).value_or(""));
-    return shape && shape->width <= kLongestSide && shape->height <= kLongestSide;
+    return shape && shape->width <= kLongestSide && shape->height <= kLongestSide && shape->patches.empty();
 }
 
 } // namespace

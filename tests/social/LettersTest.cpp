@@ -17,6 +17,7 @@
 
 #include <optional>
 
+using namespace std::string_literals;
 using testing::StartsWith;
 using namespace RequestType;
 
@@ -297,9 +298,19 @@ TEST_F(Letters, ADayBringsFiveGifts) {
     EXPECT_EQ(social().getNumberOfGiftNotification(), 9);
 }
 
-TEST_F(Letters, AHugePictureOfAnotherPlayerIsNotUnpacked) {
-    for (const auto& [side, isUsed] : {std::pair{512, true}, {513, false}}) {
-        TestServer::put("saves/MBabc/avatarProfileIcon.png", GxImageCodec::encodePng(GxBitmap(side, 1)));
+TEST_F(Letters, OnlyASmallPlainPictureOfAnotherPlayerIsShown) {
+    constexpr int kEndOfHeader = 33;
+    const std::string patches = "\0\0\0\x0btEXtpatches\0"
+                                "8 1i0\xe5\xdb"s; // A text chunk, with its checksum.
+    const struct {
+        int side;
+        std::string chunk;
+        bool isUsed;
+    } cases[] = {{512, "", true}, {513, "", false}, {8, patches, false}};
+    for (const auto& [side, chunk, isUsed] : cases) {
+        const std::string picture = GxImageCodec::encodePng(GxBitmap(side, 1)).insert(kEndOfHeader, chunk);
+        ASSERT_TRUE(GxImageCodec::inspect(picture));
+        TestServer::put("saves/MBabc/avatarProfileIcon.png", picture);
         std::optional<bool> answer;
         backend().preloadUserImage("abc", "", [&](bool arrived, const std::string&) { answer = arrived; });
         ASSERT_TRUE(stepUntil([&] { return answer.has_value(); }));
