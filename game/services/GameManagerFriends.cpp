@@ -6,6 +6,7 @@
 #include "ext/GxForeach.h"
 #include "ext/RHArray.h"
 #include "online/GameServices.h"
+#include "online/QVClient.h"
 #include "online/SocialUser.h"
 #include "player/Player.h"
 #include "services/Outbox.h"
@@ -73,6 +74,8 @@ void GameManager::addFriendByID(const std::string& id, const std::string& friend
 }
 
 void GameManager::lookUpFriend(const RHDict& wanted, FlagCallback answered) {
+    if (!tulvex::QVClient::knowsService("users"))
+        return answered(false); // Not yet, so nothing would be sent, and no answer come.
     // A list also answers when nobody has that id.
     GxArray* ids = GxArray::create({GxString::create(wanted.getString("id"))});
     game::People::getUsers(ids, [wanted, answered](bool success, game::Error*, GxArray* users) {

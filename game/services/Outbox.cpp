@@ -87,7 +87,8 @@ void Outbox::sendAll(float) {
         if (!underWay_.insert(key).second)
             continue;
         const RHDict entry = entries_.getDictionary(key);
-        if (entry.getBool(kMayHaveArrived)) { // Known to be on disk from an earlier try.
+        // On disk since an earlier try, or a mere question, of which nobody else hears.
+        if (entry.getBool(kMayHaveArrived) || entry.getString(kKind) == kFriend) {
             sendEntry(key);
             continue;
         }
