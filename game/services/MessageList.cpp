@@ -122,6 +122,30 @@ void cutFlood(GxArray* entries) {
     entries->addObjectsFromArray(newest);
 }
 
+/// Of containers within each other.
+int countLevels(const GxObject* entry) {
+    int inside = 0;
+    if (const auto* list = dynamic_cast<const GxArray*>(entry)) {
+        for (const GxObject* element : *list)
+            inside = std::max(inside, countLevels(element));
+    } else if (const auto* record = dynamic_cast<const GxDictionary*>(entry)) {
+        for (const auto& [key, value] : *record)
+            inside = std::max(inside, countLevels(value));
+    } else {
+        return 0;
+    }
+    return inside + 1;
+}
+
+/// A request has two levels. With a very deep entry the list could be read, but never written again.
+void dropDeepEntries(GxArray* entries) {
+    constexpr int kMostLevels = 10;
+    for (const GxObject* entry : *GxArray::createWithArray(entries)) {
+        if (countLevels(entry) > kMostLevels)
+            entries->removeObject(entry);
+    }
+}
+
 void runNext() {
     if (queue().isRunning || queue().waiting.empty())
         return;
@@ -142,8 +166,10 @@ void runNext() {
         } else if (error) {
             CloudFolder::logError("", error);
         }
-        if (entries)
+        if (entries) {
             cutFlood(entries);
+            dropDeepEntries(entries);
+        }
         for (const Operation& operation : operations)
             isChanged |= entries && operation.change && operation.change(entries);
         if (isChanged)

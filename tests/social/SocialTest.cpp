@@ -80,9 +80,18 @@ TEST_F(Social, OneBrokenEntryLeavesTheRestOfTheList) {
         EXPECT_TRUE(isRead) << broken;
     }
 
-    TestServer::put("saves/" + ownFolder() + "listMessages.plist", "<plist><array>" + good + "<dict><key>i");
-    receive(request("2", "bob", R"({"RT": "2"})"));
-    EXPECT_EQ(social().getNumberOfGiftNotification(), 1) << "a list that was cut off blocks the mail";
+    std::string deep; // So many levels can be read, but not written.
+    for (int level = 0; level < 95; ++level)
+        deep = "<array>" + deep + "</array>";
+    int id = 1;
+    for (const std::string& rest : {good + "<dict><key>i", "<dict><key>x</key>" + deep + "</dict></array></plist>"}) {
+        TestServer::put("saves/" + ownFolder() + "listMessages.plist", "<plist><array>" + rest);
+        receive(request(std::to_string(++id), "bob", R"({"RT": "2"})"));
+        EXPECT_EQ(social().getNumberOfGiftNotification(), 1) << rest;
+        const RHArray list = listIn(ownFolder());
+        EXPECT_EQ(Request::senderOf(list.getDictionaryExAt(list.count() - 1)), "bob")
+            << "this blocks the mail: " << rest;
+    }
 }
 
 TEST_F(Social, ARefundIsPaidOnceAlsoWhenTheCloudMissesItsErasure) {
