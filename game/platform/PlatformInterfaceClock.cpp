@@ -6,6 +6,7 @@
 #include "platform/PlatformJava.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cmath>
 #include <limits>
 #include <string_view>
@@ -34,12 +35,13 @@ void replaceFirst(std::string& format, std::string_view letters, std::string_vie
 }
 
 /// The pattern letter Z reads "+0900", but neither "+09:00" nor "Z". The letter X, which does, is missing on older
-/// phones.
+/// phones. They write "GMT+09:00", which is read as it stands.
 std::string withPlainOffset(std::string date) {
     if (StringUtils::hasSuffix(date, "Z"))
         return date.replace(date.size() - 1, 1, "+0000");
     const std::size_t sign = date.find_last_of("+-");
-    if (sign != std::string::npos && sign + 6 == date.size() && date[sign + 3] == ':')
+    if (sign != std::string::npos && sign > 0 && std::isdigit(static_cast<unsigned char>(date[sign - 1])) &&
+        sign + 6 == date.size() && date[sign + 3] == ':')
         date.erase(sign + 3, 1);
     return date;
 }

@@ -99,8 +99,10 @@ TEST_F(PlatformTest, DatesFollowTheTimeZone) {
     EXPECT_EQ(PlatformInterface::formatCurrentTime("yyyy-MM-dd HH:mm"), "2024-06-02 00:00");
     EXPECT_EQ(PlatformInterface::weekday(), 0);
     EXPECT_EQ(PlatformInterface::dateFromString("2024-06-02 00:00", "yyyy-MM-dd HH:mm"), Jvm::kStartTime);
-    EXPECT_EQ(PlatformInterface::dateFromString("2024-06-01T14:00:00+0200", "yyyy-MM-dd'T'HH:mm:ssZZZZ"),
-              Jvm::kStartTime);
+    for (const std::string offset : {"+0200", "+02:00", "GMT+02:00"}) // Older phones write the last.
+        EXPECT_EQ(PlatformInterface::dateFromString("2024-06-01T14:00:00" + offset, "yyyy-MM-dd'T'HH:mm:ssZZZZ"),
+                  Jvm::kStartTime)
+            << offset;
 
     EXPECT_EQ(PlatformInterface::dateFromString("soon", "yyyy-MM-dd"), 0);
     EXPECT_EQ(PlatformInterface::formatCurrentTime("qq"), "");
