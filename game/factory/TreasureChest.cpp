@@ -5,7 +5,9 @@
 #include "base/GxRandom.h"
 #include "base/GxText.h"
 #include "customers/CustomerManager.h"
+#include "events/EventManager.h"
 #include "ext/GxAfter.h"
+#include "ext/GxForeach.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxParticleEffects.h"
 #include "ext/RHArray.h"
@@ -116,7 +118,9 @@ void TreasureChest::startTimer() {
         schedule(&TreasureChest::refreshTimer, 1);
     active_ = true;
 
-    const int items = gxSaturatedSum(chestData_.getInt("nbOfItems"), chestData_.getArrayEx("guaranteedLoot").count());
+    int items = chestData_.getInt("nbOfItems");
+    for (GxDictionary* loot : GxForeach<GxDictionary>(chestData_.getArray("guaranteedLoot")))
+        items = gxSaturatedSum(items, EventManager::get()->isDataForCurrentUser(loot));
     const std::string text = gxFormatText(GxLocalize("msg_treasure_chest_cool_items"), items);
     if (GxSprite* bubble = CustomerManager::get()->getBubbleContentForText(text, picture_)) {
         bubble->setPosition({0.15f * picture_->getContentSize().width, 80});
