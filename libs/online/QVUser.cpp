@@ -68,8 +68,8 @@ bool QVUser::init(GxDictionary* dictionary) {
         return false;
     }
     const RHDict record = dictionary;
-    username_ = gxToOneLine(record.getString("username"));
-    pictureUrl_ = record.getString("pictureUrl");
+    username_ = gxToOneLine(gxCutText(record.getString("username"), kLongestText));
+    pictureUrl_ = gxCutText(record.getString("pictureUrl"), kLongestText);
     profileId_ = record.getString("profileId");
     facebookId_ = record.getString("facebookId");
     deviceIds_ = record.getArrayEx("deviceIds");

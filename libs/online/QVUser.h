@@ -12,6 +12,8 @@ class QVUser : public game::User {
 public:
     static constexpr const char* kStoreKey = "googleId";
     static constexpr const char* kStoreName = "google";
+    /// Of a name or a picture's address, in bytes. Anybody can write his own, and a friend's are in each save.
+    static constexpr std::size_t kLongestText = 500;
 
     using LinkCallback = std::function<void(bool success, const std::string& profileId)>;
 

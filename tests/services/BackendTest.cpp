@@ -170,6 +170,29 @@ TEST_F(Backend, LookUpsOfOneFrameShareRequests) {
     EXPECT_THAT(requests[1].target, testing::StartsWith("/users?profileIds=101,102,"));
 }
 
+TEST_F(Backend, AFriendsEndlessNameIsCutBetweenCharactersAlsoInAnOlderSave) {
+    logIn();
+    std::string endless = "x";
+    for (int count = 0; count < 100'000; ++count)
+        endless += "é";
+    grant("/users/F", R"({"profileId":"F","username":")" + endless + R"(","pictureUrl":")" + endless + "\"}");
+    manager().addFriendByID("F", manager().getBuildFriendType(), [](bool) {});
+    ASSERT_TRUE(stepUntil([] { return manager().friendExists("F"); }));
+    const auto expectCut = [&] {
+        const RHDict person = manager().getFriendByID("F");
+        EXPECT_EQ(person.getString("name"), endless.substr(0, 499));
+        EXPECT_EQ(person.getString("imageUrl"), endless.substr(0, 499));
+    };
+    expectCut();
+
+    const RHDict person = manager().getFriendByID("F");
+    person.setString("name", endless);
+    person.setString("imageUrl", endless);
+    manager().saveData();
+    manager().loadData();
+    expectCut();
+}
+
 TEST_F(Backend, AFailedLinkLeavesTheOldSocialIdAndNoUserAnswersFalse) {
     std::vector<bool> answers;
     const auto note = [&](bool success, auto...) { answers.push_back(success); };
