@@ -35,7 +35,6 @@ std::string CloudFolder::ofOldSave() {
 }
 
 GxCloudFile* CloudFolder::file(const std::string& key) {
-    constexpr std::size_t kMostBytes = 4 << 20;
     GxCloudFile* file = GxCloud::createFile(GxCloud::saveBucket(), key);
     file->limitDownload(kMostBytes);
     return file;

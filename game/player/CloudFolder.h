@@ -18,8 +18,9 @@ std::string ofPlayer();
 /// Where older versions kept the save: under the id of the social network.
 std::string ofOldSave();
 
-/// Its downloads have a limit, which no true save comes near: others can write there too, and could make the game read
-/// for long.
+/// Nothing longer is fetched, and no true save comes near: others can write there too, and could make the game read for
+/// long.
+inline constexpr std::size_t kMostBytes = 4 << 20;
 GxCloudFile* file(const std::string& key);
 /// Shows the no-internet prompt when the answer is no.
 bool checkIsOnline();

@@ -24,6 +24,8 @@ using Window = GxPointer<EventUploadDataWindow>;
 
 constexpr const char* kUploadedCopyName = "tempUpload.plist";
 constexpr const char* kDownloadedCopyName = "tempDownload.plist";
+constexpr int kTries = 6;
+constexpr double kSecondsOfPatience = 10;
 
 // ---- Upload
 
@@ -54,6 +56,17 @@ GxCloudFile::Callback logged(const Answer& answer) {
     };
 }
 
+/// On a weak line a try gets lost now and then. But the player waits, so a line that stays silent has only one.
+void insist(const std::function<void(const Answer& answer)>& send, const Answer& answer,
+            double start = Player::get()->uptime(), int triesLeft = kTries) {
+    send([=](bool success) {
+        if (success || triesLeft == 1 || Player::get()->uptime() - start > kSecondsOfPatience)
+            answer(success);
+        else
+            insist(send, answer, start, triesLeft - 1);
+    });
+}
+
 /// By themselves, for the older versions that don't know of packs.
 void sendOtherFiles(CloudSaveFiles::Paths files, const std::string& folder, const Answer& answer) {
     files.erase(SaveFile::kPlayer);
@@ -63,8 +76,12 @@ void sendOtherFiles(CloudSaveFiles::Paths files, const std::string& folder, cons
         if (answers->size() == count)
             answer(std::count(answers->begin(), answers->end(), false) == 0);
     };
-    for (const auto& [name, path] : files)
-        CloudFolder::file(folder + name)->uploadToCloud(path, logged(take));
+    for (const auto& file : files) {
+        const auto send = [=](const Answer& ended) {
+            CloudFolder::file(folder + file.first)->uploadToCloud(file.second, logged(ended));
+        };
+        insist(send, take);
+    }
     take(true); // There may be none.
 }
 
@@ -87,9 +104,10 @@ void sendMainFile(const std::string& game, const std::string& folder, const Answ
 void sendSavedGame(const std::string& folder, const Answer& answer) {
     const CloudSaveFiles::Paths files = CloudSaveFiles::findReadableFiles();
     const std::string game = CloudSaveFiles::pack(files);
-    if (game.empty())
+    if (game.empty() || game.size() > CloudFolder::kMostBytes) // What is longer is never fetched again.
         return answer(false);
-    sendOtherFiles(files, folder, [=](bool success) { success ? sendMainFile(game, folder, answer) : answer(false); });
+    const auto sendMain = [=](const Answer& ended) { sendMainFile(game, folder, ended); };
+    sendOtherFiles(files, folder, [=](bool success) { success ? insist(sendMain, answer) : answer(false); });
 }
 
 void backUpOver(bool (*isReplaceable)(const RHDict& cloudSave)) {

@@ -207,6 +207,22 @@ TEST_F(PlayerCloud, ABackupCountsOnlyWhenTheStorageHasIt) {
     EXPECT_EQ(readFile(cloudPath("MB7/avatarProfileIcon.png")), "picture");
 }
 
+TEST_F(PlayerCloud, ABackupGetsThroughAWeakLine) {
+    TestServer::setBehaviour(Behaviour::Shaky);
+    player().upLoadUSerDataOnS3();
+    awaitVerdict();
+    EXPECT_TRUE(shows("Saved!"));
+}
+
+TEST_F(PlayerCloud, ABackupThatCouldNotBeFetchedAgainReplacesNone) {
+    put("MB7/PlayerSaveData.dat", mainSave(1));
+    player().getFriendsWorkerPool()->addObject(record({{"title", std::string(5 << 20, 'x')}}).data());
+    player().upLoadUSerDataOnS3();
+    awaitVerdict();
+    EXPECT_TRUE(shows(kFailureText));
+    EXPECT_EQ(readFile(cloudPath("MB7/PlayerSaveData.dat")), mainSave(1));
+}
+
 TEST_F(PlayerCloud, NothingGoesUpWithoutAMainFile) {
     player().setGeneralXpValue(0); // So it isn't saved anew.
     fs::remove(document(kMain));
