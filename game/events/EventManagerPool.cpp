@@ -35,11 +35,13 @@ bool isRunningCampaign(const RHDict& event) {
            EventManager::identifierOf(event) == campaigns.getCurrentCampaignId();
 }
 
-/// The same event once more, for another week: it begins when the known one is over.
+/// The same event once more, for another week: it begins when the known one is over. When the clocks are set on in
+/// between, that is an hour early. A short one that moves by an hour was only corrected.
 bool isNextRun(const RHDict& event, const RHDict& known) {
     const double length = known.getDouble("lengthInHours") * kSecondsPerHour;
     const double start = known.getStartDate();
-    return start > 0 && length > 0 && event.getStartDate() >= start + length;
+    const double overlap = length >= kSecondsPerDay ? kSecondsPerHour : 0;
+    return start > 0 && length > 0 && event.getStartDate() >= start + length - overlap;
 }
 
 /// A time that was over before the known one began is a slip, or withdraws it.
