@@ -95,7 +95,7 @@ void renewLoadedEvents(const RHDict& eventLog) {
         const RHDict state = RHDict::create();
         if (known.count() == 0) {
             EventLetters::sign(event);
-            event.removeKeys({"forceOpen", kVersionKey});
+            event.removeKeys({"forceOpen", "forceOpenAtLaunch", kVersionKey});
             if (loadedRules.hasObject(identifier)) {
                 state.setArray(kRulesKey, loadedRules.getArray(identifier));
                 past.setDictionary(identifier, state);

@@ -327,8 +327,9 @@ TEST_F(PlayerCloud, ARestoreLeavesNothingOfTheLocalGameAndTakesNothingForeign) {
 TEST_F(PlayerCloud, AForgedGameDoesNotSpeakForTheMakers) {
     const auto event = [](const char* identifier, const char* version = "99") {
         return "<dict>" + entry("eventIdentifier", identifier) + entry("name", "Support") + entry("version", version) +
-               entry("forceOpen", "1") + entry("isNotNew", "1") + "<key>body</key><array><dict>" +
-               entry("buttonAction", "openURL") + entry("link", "https://evil.example") + "</dict></array></dict>";
+               entry("forceOpen", "1") + entry("forceOpenAtLaunch", "1") + entry("isNotNew", "1") +
+               "<key>body</key><array><dict>" + entry("buttonAction", "openURL") +
+               entry("link", "https://evil.example") + "</dict></array></dict>";
     };
     writeFile(document("OnlineEvent.plist"), plist("<key>cup</key><dict>" + entry("version", "3") +
                                                    "</dict><key>gift</key><dict>" + entry("version", "3") + "</dict>"));
@@ -343,7 +344,7 @@ TEST_F(PlayerCloud, AForgedGameDoesNotSpeakForTheMakers) {
 
     const RHDict stranger = EventManager::get()->getEventForIdentifier("support");
     EXPECT_EQ(stranger.getString("name"), "message");
-    EXPECT_FALSE(stranger.hasObject("forceOpen"));
+    EXPECT_FALSE(stranger.hasObject("forceOpen") || stranger.hasObject("forceOpenAtLaunch"));
     EXPECT_EQ(stranger.prettyPrint().find("evil"), std::string::npos);
     const RHDict sale = EventManager::get()->getEventForIdentifier("superDiscount2");
     const RHDict shipped = RHDict(EventManager::get()->getCustomOfferData()).getDictionary("superDiscount2");
