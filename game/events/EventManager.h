@@ -177,7 +177,7 @@ public:
 
     void displaySaveGameIsLessAdvanced();
     void displaySaveGameIsMoreAdvanced();
-    /// The answer is 0 to load it, and the caller does so.
+    /// On a yes the caller loads it.
     void askWhetherToLoadSaveGame(std::function<void(int answer)> callback);
     void displaySaveGameVersionIsMoreAdvanced();
     void displayOldSaveGameIsMoreAdvanced();

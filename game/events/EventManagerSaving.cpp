@@ -16,12 +16,9 @@ namespace {
 constexpr const char* kPlayTimeKey = "totalPlayTime";
 constexpr const char* kZombiesKey = "lifeTimeZombieShot";
 constexpr const char* kZombieAttacksKey = "zombieAttacksOwed";
-constexpr const char* kPoolKey = "allCustomEvent";
 constexpr const char* kDiscountsKey = "allDiscount";
-constexpr const char* kRulesKey = "activeEventDrivenActions";
 constexpr const char* kTimersKey = "allTimers";
 constexpr const char* kVariablesKey = "allEventVariable";
-constexpr const char* kPastKey = "pastEvents";
 
 } // namespace
 
@@ -42,12 +39,12 @@ void EventManager::saveData() {
     eventLog_.setDouble(kPlayTimeKey, totalPlayTime_);
     eventLog_.setInt(kZombiesKey, lifeTimeZombieShot_);
     eventLog_.setInt(kZombieAttacksKey, zombieAttacksOwed_);
-    eventLog_.setArray(kPoolKey, allCustomEvent_);
+    eventLog_.setArray(EventLogKey::kPool, allCustomEvent_);
     eventLog_.setArray(kDiscountsKey, allDiscount_);
-    eventLog_.setDictionary(kRulesKey, activeEventDrivenActions_);
+    eventLog_.setDictionary(EventLogKey::kRules, activeEventDrivenActions_);
     eventLog_.setDictionary(kTimersKey, allTimers_);
     eventLog_.setDictionary(kVariablesKey, allEventVariable_);
-    eventLog_.setDictionary(kPastKey, pastEvents_);
+    eventLog_.setDictionary(EventLogKey::kPast, pastEvents_);
     if (eventLog_.getDouble(kPlayTimeKey) == 0)
         return gxLog("Didn't save all event data");
     DiskDataManager::saveDocument(eventLog_.data(), SaveFile::kEvents);
@@ -79,14 +76,14 @@ void EventManager::restoreFromEventLog() {
     totalMenuTime_ = eventLog_.getDouble(kMenuSecondsKey);
     lifeTimeZombieShot_ = gxSaturatedInt(eventLog_.getDouble(kZombiesKey));
     zombieAttacksOwed_ = std::max(eventLog_.getInt(kZombieAttacksKey), 0);
-    allCustomEvent_ = eventLog_.getArray(kPoolKey);
+    allCustomEvent_ = eventLog_.getArray(EventLogKey::kPool);
     gxLog("LOADING ALL EVENT DATA COMPLETE");
     allDiscount_ = eventLog_.getArray(kDiscountsKey);
     if (eventLog_.hasObject(kVariablesKey))
         allEventVariable_ = eventLog_.getDictionary(kVariablesKey);
-    activeEventDrivenActions_ = eventLog_.getDictionary(kRulesKey);
+    activeEventDrivenActions_ = eventLog_.getDictionary(EventLogKey::kRules);
     allTimers_ = eventLog_.getDictionary(kTimersKey);
-    pastEvents_ = eventLog_.getDictionary(kPastKey);
+    pastEvents_ = eventLog_.getDictionary(EventLogKey::kPast);
 }
 
 void EventManager::checkIfNeedToFlush() {

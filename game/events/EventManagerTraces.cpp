@@ -86,9 +86,9 @@ void renewLoadedEvents(const RHDict& eventLog) {
     const RHDict published = DiskDataManager::deserializeDictFromEncryptedXML(
         DiskDataManager::getEncryptedDocumentPath("OnlineEvent.plist"));
     const RHDict offers = EventManager::get()->getCustomOfferData();
-    const RHDict loadedRules = eventLog.getDictionary("activeEventDrivenActions"), rules = RHDict::create();
-    const RHDict past = eventLog.getDictionary("pastEvents");
-    for (const RHDict event : GxForeach<GxDictionary>(eventLog.getArray("allCustomEvent"))) {
+    const RHDict loadedRules = eventLog.getDictionary(EventLogKey::kRules), rules = RHDict::create();
+    const RHDict past = eventLog.getDictionary(EventLogKey::kPast);
+    for (const RHDict event : GxForeach<GxDictionary>(eventLog.getArray(EventLogKey::kPool))) {
         const std::string identifier = EventManager::identifierOf(event);
         const std::string name = identifier.substr(0, identifier.find_last_not_of('+') + 1); // Earned more than once.
         const RHDict known = (published.hasDictionary(name) ? published : offers).getDictionaryEx(name).copy();
@@ -115,8 +115,8 @@ void renewLoadedEvents(const RHDict& eventLog) {
             rules.setArray(identifier, knownRules);
         }
     }
-    eventLog.setDictionary("activeEventDrivenActions", rules);
-    eventLog.setDictionary("pastEvents", past);
+    eventLog.setDictionary(EventLogKey::kRules, rules);
+    eventLog.setDictionary(EventLogKey::kPast, past);
     eventLog.removeKeys({kLoadedEventsKey});
 }
 

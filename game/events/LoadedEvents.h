@@ -2,6 +2,15 @@
 
 class RHDict;
 
+/// Keys of the event log.
+namespace EventLogKey {
+
+inline constexpr const char* kPool = "allCustomEvent";
+inline constexpr const char* kRules = "activeEventDrivenActions";
+inline constexpr const char* kPast = "pastEvents";
+
+} // namespace EventLogKey
+
 /// In an event log that came from the cloud.
 inline constexpr const char* kLoadedEventsKey = "isFromCloud";
 

@@ -17,8 +17,6 @@
 
 namespace {
 
-constexpr int kYes = 0;
-
 /// What the questions are about. It ends with the last of them.
 struct Attempt {
     TrialSignIn signIn;
@@ -108,7 +106,7 @@ void askForExchange(const Offer& offer, const SavedFactory& factory, const Attem
             return end(EventPrompt::createForCloudLoadingError());
         const bool stays = canStayInCloud(*ownSave);
         end(EventPrompt::createForLoadSocialAccount(factory, offer.textKey, stays, [=](int answer) {
-            if (answer != kYes)
+            if (answer != EventPromptData::kYes)
                 return offer.otherwise();
             if (stays)
                 CloudSave::backUp([=] { load(offer, attempt); });
@@ -137,7 +135,7 @@ void linkUnlessDone(const AttemptPtr& attempt, const std::string& ownSocialId) {
         return link(attempt);
     if (ownSocialId != attempt->socialId) {
         return end(EventPrompt::createForSwitchSocialAccount([attempt](int answer) {
-            if (answer == kYes)
+            if (answer == EventPromptData::kYes)
                 link(attempt);
         }));
     }

@@ -26,8 +26,6 @@ constexpr int kGiftCoins = 500;
 constexpr int kGiftCards = 1;
 constexpr float kSecondsBetweenComparisons = 60;
 constexpr float kLongestWaitAfterError = 30;
-constexpr int kYes = 0;
-constexpr int kNo = 1;
 constexpr const char* kDeclinedSaveSetting = "declinedCloudSave";
 
 Player& player() {
@@ -44,9 +42,9 @@ std::string nameOf(const RHDict& save) {
 /// After any other answer this game goes on. Only a no is remembered.
 EventPromptData::Callback whenYes(const std::function<void()>& step, const std::string& saveName) {
     return [=](int answer) {
-        if (answer == kYes)
+        if (answer == EventPromptData::kYes)
             return step();
-        if (answer == kNo) {
+        if (answer == EventPromptData::kNo) {
             GxUserSettings::get()->setStringForKey(kDeclinedSaveSetting, saveName);
             GxUserSettings::get()->flush();
         }

@@ -25,8 +25,6 @@ constexpr float kLongLineFontSize = 8;
 constexpr float kLineDistance = 20;
 constexpr float kCaptionFontSize = 10;
 
-enum Answer { kGreenButton, kOrangeButton, kBackKey };
-
 } // namespace
 
 EventPrompt* EventPrompt::createWithData(const EventPromptData& data) {
@@ -131,7 +129,7 @@ void EventPrompt::keyBackClicked() {
     const bool wasOpen = getParent();
     PopupWindow::keyBackClicked();
     if (data_.backAnswers && data_.callback && wasOpen && !getParent())
-        data_.callback(kBackKey);
+        data_.callback(EventPromptData::kNotNow);
 }
 
 bool EventPrompt::onTouchBegan(const GxTouch& touch) {
@@ -151,7 +149,7 @@ void EventPrompt::validateOk() {
     const GxPointer<EventPrompt> keptAlive = this;
     eraseObject(); // First: what the action opens must be the only window on top.
     if (data_.callback)
-        data_.callback(kGreenButton);
+        data_.callback(EventPromptData::kYes);
     if (data_.okAction)
         (this->*data_.okAction)();
 }
@@ -161,7 +159,7 @@ void EventPrompt::validateRedButton() {
     if (!data_.secondAction)
         eraseObject();
     if (data_.callback)
-        data_.callback(kOrangeButton);
+        data_.callback(EventPromptData::kNo);
     if (data_.secondAction)
         (this->*data_.secondAction)();
 }

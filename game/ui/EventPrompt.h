@@ -114,7 +114,6 @@ public:
     static EventPrompt* createFriendAlreadyAdded(const std::string& friendId);
     static EventPrompt* createForChallengeResponded(GxDictionary* challenge);
     static EventPrompt* createForLoadOrLink();
-    // The answer is 0 for yes and 1 for no. The back key gives none, but for the first of them: there it is 2.
     static EventPrompt* createForLoadDeviceLinkOrDelete(const SavedFactory& inCloud, EventPromptData::Callback answer);
     /// The text says whose the other factory is. `staysInCloud`: whether the one on this device can be found there
     /// afterwards.

@@ -9,8 +9,9 @@ class GxObject;
 /// What a prompt says and does. The texts are translated already.
 struct EventPromptData {
     using Action = void (EventPrompt::*)();
-    /// Told which button was pressed: 0 green, 1 orange.
-    using Callback = std::function<void(int)>;
+    /// The green button's, the orange one's, and the back key's where it gives one.
+    enum Answer { kYes, kNo, kNotNow };
+    using Callback = std::function<void(int answer)>;
 
     /// The green button's. The prompt has closed by then.
     Action okAction = nullptr;
@@ -29,7 +30,7 @@ struct EventPromptData {
     bool closeWhenUserIdKnown = false;
     /// Only the buttons close it: nothing would go on without an answer.
     bool needsAnswer = false;
-    /// The back key is an answer too: 2, for "not now".
+    /// The back key is an answer, too.
     bool backAnswers = false;
     /// A tap by mistake would cost a factory. The buttons rest until he has looked for a second without tapping.
     bool restsFirst = false;
