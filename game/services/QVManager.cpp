@@ -6,7 +6,6 @@
 #include "base/GxText.h"
 #include "events/EventManager.h"
 #include "ext/GxAfter.h"
-#include "factory/MainGameLayer.h"
 #include "online/MatchMaker.h"
 #include "online/QVClient.h"
 #include "online/QVUser.h"
@@ -90,8 +89,7 @@ bool QVManager::isInitialized() const {
 
 /// Earlier, loading would overwrite gifts and goods, and the empty game would give way to an older cloud save.
 void QVManager::startWhenFactoryStands() {
-    const MainGameLayer* factory = Player::get() ? Player::get()->getMainGameLayer() : nullptr;
-    if (!factory || !factory->isRunning())
+    if (!Player::get() || !Player::get()->isStartUpComplete())
         return;
     unschedule(&QVManager::startWhenFactoryStands);
     mayLogIn_ = true;
