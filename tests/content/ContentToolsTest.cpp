@@ -113,7 +113,7 @@ TEST_F(ContentTools, ABrokenSourceFailsEveryBuildUntilItIsMended) {
         {"resources/bad.plist", "<plist><dict><key>a</key><key>b</key><true/></dict></plist>", "a has no value"},
         {"resources/bad.plist", "<plist><dict><key>a</key><true/><key>a</key><true/></dict></plist>", "a stands twice"},
         {"resources/bad.plist", "<plist><array><date>2024-06-01</date></array></plist>", "<date> is no value"},
-        {"resources/bad.plist", "<plist><array><integer>9OO</integer></array></plist>", "9OO is no number"},
+        {"resources/bad.plist", "<plist><dict><key>a</key><real/></dict></plist>", "a is empty, which is no number"},
         {"host/published/bad.plist", "<plist><dict></plist>", "host/published/bad.plist"},
         {"sound/bad.score", "sound a.mp3\n  kazoo 0.1: C4\n", "sound/bad.score:2"},
     };

@@ -32,10 +32,12 @@ def read_list(path):
     return root
 
 
-def check_shape(element):
+def check_shape(element, name="a value"):
     values = list(element)
+    names = [name] * len(values)
     if element.tag == "dict":
         keys, values = values[::2], values[1::2]
+        names = [key.text for key in keys]
         seen = set()
         for key, value in zip_longest(keys, values):
             if key.tag != "key":
@@ -45,12 +47,12 @@ def check_shape(element):
             if key.text in seen:
                 raise SourceError(f"{key.text} stands twice")
             seen.add(key.text)
-    for value in values:
+    for name, value in zip(names, values):
         if value.tag not in VALUE_TAGS:
             raise SourceError(f"<{value.tag}> is no value that the game reads")
         if value.tag in NUMBERS and not NUMBERS[value.tag].fullmatch(value.text or ""):
-            raise SourceError(f"{value.text} is no number")
-        check_shape(value)
+            raise SourceError(f"{name} is {value.text or 'empty'}, which is no number")
+        check_shape(value, name)
 
 
 @dataclass
