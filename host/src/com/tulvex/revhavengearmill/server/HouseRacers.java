@@ -89,8 +89,9 @@ final class HouseRacers {
                 arrayOf(answers).appendChild(answers.importNode(race(request, playerId, name), true));
             request.getParentNode().removeChild(request);
         }
+        byte[] unanswered = format(challenges); // Where that fails, each reading would answer anew.
         saves.put(listOf(playerId), format(answers));
-        saves.put(listOf(idOf(name)), format(challenges));
+        saves.put(listOf(idOf(name)), unanswered);
     }
 
     /** Turns a copy of the challenge into its result. */
