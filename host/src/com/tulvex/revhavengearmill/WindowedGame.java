@@ -32,8 +32,7 @@ final class WindowedGame {
         + "Le disque est-il plein, ou cela appartient-il à quelqu'un d'autre ?";
     private static final String KNOWN_SETTINGS =
         "lang|size|device|online|data|profile|log|screen|account|device_id|package_name|download_link|http_extra_ca|"
-        +
-        "(storage|backend|push|amplitude|adjust_token|archive|store|facebook|social|twitter)_\\w+|(support|club)_mail";
+        + "(storage|backend|push|amplitude|adjust|archive|store|facebook|social|twitter)_\\w+|(support|club)_mail";
 
     private final Semaphore ended = new Semaphore(0);
     private volatile boolean interrupted;
