@@ -1,44 +1,37 @@
 #include "player/BoughtCash.h"
 
-#include "S3/GxS3Utils.h"
 #include "base/GxNumbers.h"
+#include "base/GxText.h"
 #include "ext/RHDict.h"
-#include "player/Installation.h"
+#include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "player/SaveFileNames.h"
-#include "services/QVManager.h"
 #include "storage/DiskDataManager.h"
 
 namespace {
 
-/// So that the file's other entries aren't taken for a device's.
-constexpr std::string_view kDevicePrefix = "device ";
-
-/// A phone that got another's files has its installation id, too. Only a digest goes to the cloud, where others can
-/// read it: the device's own id opens its player's profile.
-std::string keyOfThisDevice() {
-    return std::string(kDevicePrefix) + GxS3Utils::MD5(QVManager::get()->getDeviceId() + getInstallationId());
-}
+/// So that the file's other entries aren't taken for cash. Older versions have one sum for each device.
+constexpr std::string_view kPrefix = "device ";
 
 } // namespace
 
 void BoughtCash::add(int amount) {
     if (amount <= 0)
         return;
-    const RHDict total = DiskDataManager::loadDictionaryOrBackup(SaveFile::kBoughtCash);
-    const std::string device = keyOfThisDevice();
-    total.setInt(device, gxSaturatedSum(total.getInt(device), amount));
-    Player::get()->saveDictionary(total, SaveFile::kBoughtCash);
+    const RHDict bought = DiskDataManager::loadDictionaryOrBackup(SaveFile::kBoughtCash);
+    const std::string moment = std::string(kPrefix) + gxFormat("%.0f", PlatformInterface::getCurrentTime() * 1000);
+    bought.setInt(moment, gxSaturatedSum(bought.getInt(moment), amount));
+    Player::get()->saveDictionary(bought, SaveFile::kBoughtCash);
 }
 
 int BoughtCash::bring(const RHDict& from, const RHDict& to) {
     int cash = 0;
-    for (const std::string& device : from.getAllKeys()) {
-        const int missing = gxSaturatedDifference(from.getInt(device), to.getInt(device));
-        if (device.rfind(kDevicePrefix, 0) != 0 || missing <= 0)
+    for (const std::string& key : from.getAllKeys()) {
+        const int missing = gxSaturatedDifference(from.getInt(key), to.getInt(key));
+        if (key.rfind(kPrefix, 0) != 0 || missing <= 0)
             continue;
         cash = gxSaturatedSum(cash, missing);
-        to.setInt(device, from.getInt(device));
+        to.setInt(key, from.getInt(key));
     }
     return cash;
 }

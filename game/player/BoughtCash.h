@@ -2,8 +2,9 @@
 
 class RHDict;
 
-/// A save file with the cash that was ever bought on each device, anew after each installation. By it two saves of one
-/// player are compared: what one has bought and the other doesn't know of comes along when they change places.
+/// A save file with the cash of each purchase under its moment, which no two devices share, not even one that got the
+/// files of the other. By it two saves of one player are compared: what one has bought and the other doesn't know of
+/// comes along when they change places.
 namespace BoughtCash {
 
 /// Goes in with the open save pass.

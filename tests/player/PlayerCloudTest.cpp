@@ -13,7 +13,6 @@
 #include "graphics/GxTextProvider.h"
 #include "net/GxHttpClient.h"
 #include "player/BoughtCash.h"
-#include "player/Installation.h"
 #include "scene/GxDirector.h"
 #include "scene/GxView.h"
 #include "services/GameManager.h"
@@ -376,16 +375,16 @@ TEST_F(PlayerCloud, ARestoredGameIsHeardAndSpeaksTheLanguageOfThisDevice) {
 }
 
 TEST_F(PlayerCloud, CashThatTwoPhonesBoughtAddsUpThoughOneGotTheFilesOfTheOther) {
-    const auto buyOn = [](const char* device) {
-        GxSettings::set("device_id", device);
+    const auto buyWithCopiedFiles = [] {
         const RHDict copied = RHDict::create();
-        copied.setInt("device " + getInstallationId(), 10); // As older versions wrote it.
+        copied.setInt("device 6f3a565802e12ea7", 10); // As older versions wrote it.
         player().saveDictionary(copied, "boughtCash.dat");
+        Jvm::advance(1);
         BoughtCash::add(70);
         return RHDict(saved("boughtCash.dat"));
     };
-    const RHDict oldPhone = buyOn("old");
-    const RHDict newPhone = buyOn("new");
+    const RHDict oldPhone = buyWithCopiedFiles();
+    const RHDict newPhone = buyWithCopiedFiles();
     EXPECT_EQ(BoughtCash::bring(oldPhone, newPhone), 70);
     EXPECT_EQ(BoughtCash::bring(oldPhone, newPhone), 0);
 }
