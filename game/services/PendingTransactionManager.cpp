@@ -37,7 +37,7 @@ void PendingTransaction::setReported() {
 
 bool PendingTransaction::wasReportedLately() const {
     const std::string* time = find(REPORTED_KEY);
-    return time &&
+    return !time ||
            std::abs(GameManager::get()->getOnlineTime() - StringUtils::parseDouble(*time)) < 30 * kSecondsPerDay;
 }
 
@@ -57,6 +57,15 @@ void PendingTransactionManager::load() {
     const RHArray saved = RHDict(DiskDataManager::deserializeDictFromEncryptedXML(filePath())).getArray(kListKey);
     for (int index = 0; index < saved.count(); ++index)
         records_.emplace_back(saved.getDictionaryAt(index));
+}
+
+void PendingTransactionManager::dateOldPayments() {
+    for (PendingTransaction& record : records_) {
+        if (!record.getTransactionId() || record.hasDate())
+            continue;
+        record.setReported();
+        write();
+    }
 }
 
 void PendingTransactionManager::save() const {
@@ -144,8 +153,8 @@ bool PendingTransactionManager::isAnyUndelivered(const std::string& itemId) cons
 
 bool PendingTransactionManager::isPaymentOpen(const std::string& itemId) const {
     return indexWhere([&](const PendingTransaction& record) {
-               const bool fits = itemId.empty() || (holds(record.getItemId(), itemId) && record.wasReportedLately());
-               return fits && record.getTransactionId() && !record.isDelivered() && !record.isRefused();
+               return (itemId.empty() || holds(record.getItemId(), itemId)) && record.getTransactionId() &&
+                      record.wasReportedLately() && !record.isDelivered() && !record.isRefused();
            }) >= 0;
 }
 

@@ -30,7 +30,9 @@ public:
     }
     /// The store says that it is paid.
     void setReported();
+    /// In the last month, or who knows when.
     bool wasReportedLately() const;
+    bool hasDate() const { return find(REPORTED_KEY); }
     /// Its goods are in the save pass that wrote this.
     bool isDelivered() const { return find(DELIVERED_KEY); }
     void setDelivered() { entries_[DELIVERED_KEY] = "1"; }
@@ -51,6 +53,8 @@ public:
     static constexpr const char* PENDING_TRANSACTIONS_FILENAME = "pendingTransactionItem.dat";
 
     void load();
+    /// For those of older versions, which noted no date, the month begins now.
+    void dateOldPayments();
     /// The file is on disk when this returns.
     void save() const;
 
@@ -71,8 +75,8 @@ public:
     /// Whether the item's unpaid record has been written.
     static bool isOnDisk(const std::string& itemId);
     bool isAnyUndelivered(const std::string& itemId) const;
-    /// That item, or any, is paid for, and its goods will come or aren't saved yet. An item is free again a month after
-    /// the store's last report, since it forgets a payment that it gives back. The record stays, since it may yet come.
+    /// That item, or any, is paid for, and its goods will come or aren't saved yet. Not so a month after the store's
+    /// last report, since it forgets a payment that it gives back. The record stays, since it may yet come.
     bool isPaymentOpen(const std::string& itemId = {}) const;
     /// Throws std::out_of_range for any other index than these.
     PendingTransaction& getTransactionByIndex(int index);

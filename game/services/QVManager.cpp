@@ -95,6 +95,7 @@ void QVManager::startWhenFactoryStands() {
     mayLogIn_ = true;
     fetchCurrentUser();
     fetchCurrencyRate();
+    getPendingTransactionMgr().dateOldPayments();
     tulvex::QVBank::retrieveUncompletedPurchases();
 }
 

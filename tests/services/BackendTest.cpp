@@ -296,6 +296,24 @@ TEST_F(Backend, APurchaseStaysOpenUntilItsGoodsAreOnTheDisk) {
     EXPECT_TRUE(stepUntil([] { return journalCount("jniQV.finishTransaction") > 0; }));
 }
 
+TEST_F(Backend, APaymentOfAnOlderVersionThatTheStoreDoesNotReportIsOpenForAMonth) {
+    logIn();
+    const RHDict record = RHDict::create();
+    record.setString("itemId", "dinocashpack2");
+    record.setString("transactionId", "T");
+    PendingTransactionManager firstRun;
+    firstRun.addPendingTransaction(PendingTransaction(record.data()));
+    EXPECT_TRUE(firstRun.isPaymentOpen("dinocashpack2"));
+    firstRun.dateOldPayments();
+
+    Jvm::advance(31 * 86'400);
+    PendingTransactionManager laterRun;
+    laterRun.load();
+    laterRun.dateOldPayments();
+    EXPECT_FALSE(laterRun.isPaymentOpen("dinocashpack2"));
+    EXPECT_FALSE(laterRun.isPaymentOpen());
+}
+
 TEST(LocalKeys, AreMadeAnewWhereOneIsMissingOrEmpty) {
     const std::string folder = temporaryFolder() + "server/backend/keys/";
     writeFile(folder + "backend.json", R"({"appId":"kept","registrationText":"","sessionKey":null})");
