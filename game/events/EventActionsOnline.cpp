@@ -4,6 +4,7 @@
 
 #include "events/EventManager.h"
 #include "online/MatchMaker.h"
+#include "online/QVClient.h"
 #include "online/QVUser.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
@@ -85,14 +86,14 @@ void setAccount(const EventAction& action) {
     const std::string userId = action.argument().value_or("");
     if (userId.empty())
         return gxLogError("Event action refused: setQVID without an id");
-    if (!GameManager::get()->isLogin())
+    if (!tulvex::QVClient::knowsService("users"))
         return changeAccountTo(userId);
     // What doesn't open for him would lock him out of his own.
     const auto onAnswer = [userId](bool, game::Error*, tulvex::QVUser* opened, const std::string&) {
-        if (opened && opened->uid() != userId)
-            gxLogError("Event action refused: that account isn't the player's");
-        else
+        if (opened && opened->uid() == userId)
             changeAccountTo(userId);
+        else
+            gxLogError("Event action refused: that account doesn't open for the player");
     };
     tulvex::QVUser::getUserAndCreateSession(userId, onAnswer);
 }

@@ -13,6 +13,7 @@
 #include "graphics/GxTextureCache.h"
 #include "online/GameServices.h"
 #include "online/QVUser.h"
+#include "platform/PlatformInterface.h"
 #include "platform/PlatformJava.h"
 #include "player/Player.h"
 #include "racing/RacingManager.h"
@@ -75,7 +76,7 @@ void FacebookManager::connect(bool login, FlagCallback done) {
     };
     if (isSessionValid())
         onSignIn(true);
-    else if (GameManager::get()->isLogin())
+    else if (GameManager::get()->isLogin() || (login && PlatformInterface::isConnectedToNet()))
         JavaObject::CallStaticMethod(kJavaClass, "connectJNI", "(ZJ)V", login, awaiting(onSignIn));
     else
         done(true);

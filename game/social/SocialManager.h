@@ -20,7 +20,8 @@ public:
 
     // ---- The network
 
-    /// Signs in, unless there is a session, and fetches the profile. Nobody signs in before the backend's login.
+    /// Signs in, unless there is a session, and fetches the profile. Before the backend's login only the player himself
+    /// does it (`login`): it may need that account as a proof.
     virtual void connect(bool login, FlagCallback done = {}) = 0;
     /// Signs in, unless there is a session, and answers only the account's id. The game takes no notice until
     /// `connect`.

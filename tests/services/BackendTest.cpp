@@ -381,28 +381,36 @@ protected:
     static QVManager& manager() { return *QVManager::get(); }
 };
 
-TEST_F(LocalBackend, NobodyOpensAProfileByItsIdAloneAndWhoCameByHisSocialAccountStays) {
+TEST_F(LocalBackend, NobodyOpensAProfileByItsIdAloneNorGetsAnotherInItsPlaceAndItsSocialAccountOpensIt) {
     logIn("ann", "");
     const std::string ann = manager().getCurrentUserId();
     linkSocialAccount();
     SocialManager::get()->logOut();
     logIn("eve", "");
     const std::string eve = manager().getCurrentUserId();
-    logIn("eve", ann);
-    EXPECT_EQ(manager().getCurrentUserId(), eve);
-    EventManager::get()->executeActions(GxArray::create({GxString::create("setQVID:" + ann)}), {}, {}, nullptr,
-                                        nullptr);
+    const auto askForAnn = [&] {
+        EventManager::get()->executeActions(GxArray::create({GxString::create("setQVID:" + ann)}), {}, {}, nullptr,
+                                            nullptr);
+    };
+    manager().setLogin(false);
+    askForAnn();
     stepSeconds(5);
     EXPECT_EQ(manager().getCurrentUserId(), eve);
+    logIn("eve", "nobody's");
+    EXPECT_EQ(manager().getCurrentUserId(), eve);
 
-    // Ann signs in on Eve's device, and out again.
-    SocialManager::get()->signInToAskWho([](const std::string&) {});
-    ASSERT_TRUE(stepUntil([] { return SocialManager::get()->isSessionValid(); }));
-    logIn("eve", ann);
-    EXPECT_EQ(manager().getCurrentUserId(), ann);
+    // Eve's device gets the files of Ann's. Once Ann signs in there, it opens her profile, also when she is signed out.
+    manager().setLogin(false);
+    manager().setCurrentUserId(ann);
+    manager().fetchCurrentUser();
+    ASSERT_TRUE(stepUntil([&] { return log.count("logGameEvent LOGIN_FAILED") > 0; }));
+    SocialManager::get()->connect(true);
+    ASSERT_TRUE(stepUntil([] { return manager().isLogin(); }));
+    EXPECT_EQ(manager().getUser()->uid(), ann);
     SocialManager::get()->logOut();
-    logIn("eve", ann);
-    EXPECT_EQ(manager().getCurrentUserId(), ann);
+    logIn("eve", eve);
+    askForAnn();
+    EXPECT_TRUE(stepUntil([&] { return manager().getUser()->uid() == ann; }));
 
     // Ann's own device gets another store account.
     logIn("ann's new one", ann, "ann");

@@ -67,7 +67,7 @@ final class Users implements Call.Handler {
         return update(new JSONObject().put("profileId", UUID.randomUUID().toString()), request);
     }
 
-    /** His own profile if he may open it, else that of his store account. */
+    /** The profile that he names, if it opens for him. Only where there is none, that of his store account. */
     private JSONObject logIn(JSONArray credentials) throws IOException, JSONException {
         Map<String, String> proven = new HashMap<>();
         for (int i = 0; i < credentials.length(); i++) {
@@ -83,7 +83,9 @@ final class Users implements Call.Handler {
         }
         String storeId = proven.getOrDefault(STORE_DOMAIN, "");
         JSONObject profile = records.get(KIND, proven.getOrDefault("profile", ""));
-        if (profile == null || !mayOpen(profile, proven))
+        if (profile != null && !mayOpen(profile, proven))
+            throw new Call.Refusal(403, "That profile is somebody else's.");
+        if (profile == null)
             profile = linkedProfile(STORE_FIELD, storeId);
         if (profile == null)
             throw new Call.Refusal(401, "No profile has these credentials.");
