@@ -10,14 +10,11 @@
 
 namespace {
 
+constexpr const char* kIsEnable = "isEnable";
 constexpr const char* kReferees = "referees";
 
-bool isEntered(const RHDict& file, const std::string& referee) {
-    for (const GxString* entered : GxForeach<GxString>(file.getArray(kReferees))) {
-        if (entered->getText() == referee)
-            return true;
-    }
-    return false;
+std::string localPathOf(const std::string& ownerId) {
+    return PlatformInterface::getDocumentPath("refereesOf" + ownerId + ".plist");
 }
 
 } // namespace
@@ -26,20 +23,36 @@ std::string ReferralFile::keyOf(const std::string& ownerId) {
     return GameManager::get()->getBuildPrefix() + ownerId + "/referalCode/isEnable.plist";
 }
 
-void ReferralFile::enter(const RHDict& entry, std::function<void(bool)> done) {
-    const std::string key = keyOf(entry.getString("owner"));
-    const std::string path = PlatformInterface::getDocumentPath("refereesOf" + entry.getString("owner") + ".plist");
-    CloudFolder::file(key)->downloadFromCloud(path, [=, referee = entry.getString("referee")](GxCloudError* error) {
+void ReferralFile::fetch(const std::string& ownerId, std::function<void(bool, const RHDict&)> done) {
+    const std::string path = localPathOf(ownerId);
+    const GxPointer object = CloudFolder::file(keyOf(ownerId));
+    object->downloadFromCloud(path, [=](GxCloudError* error) {
         const RHDict file = error ? nullptr : CloudFolder::readDictionary(path);
         PlatformInterface::removeFile(path);
-        if (file.isNull() || isEntered(file, referee))
-            return done(!file.isNull() || CloudFolder::isMissing(error));
+        done(!file.isNull() || CloudFolder::isMissing(error) || object->isDownloadProven(), file);
+    });
+}
 
-        GxArray* referees = file.getArray(kReferees);
+void ReferralFile::enter(const RHDict& entry, std::function<void(bool)> done) {
+    const std::string owner = entry.getString("owner");
+    fetch(owner, [=, referee = entry.getString("referee")](bool isCertain, const RHDict& file) {
+        // Made anew from what belongs there: anybody can add what is too deeply nested to be written again.
+        const RHDict renewed = RHDict::create();
+        GxArray* referees = GxArray::create();
+        renewed.setString(kIsEnable, file.getString(kIsEnable));
+        renewed.setArray(kReferees, referees);
+        bool isEntered = false;
+        for (GxString* entered : GxForeach<GxString>(file.getArray(kReferees))) {
+            referees->addObject(entered);
+            isEntered |= entered->getText() == referee;
+        }
+        if (file.isNull() || isEntered)
+            return done(isCertain);
+
         referees->addObject(GxString::create(referee));
-        file.setArray(kReferees, referees);
-        GxPropertyListSerialization::serializeToXML(file.data(), path);
-        CloudFolder::file(key)->uploadToCloud(path, [done](GxCloudError* failure) { done(!failure); });
+        const std::string path = localPathOf(owner);
+        GxPropertyListSerialization::serializeToXML(renewed.data(), path);
+        CloudFolder::file(keyOf(owner))->uploadToCloud(path, [done](GxCloudError* failure) { done(!failure); });
         PlatformInterface::removeFile(path);
     });
 }

@@ -9,6 +9,9 @@ class RHDict;
 namespace ReferralFile {
 
 std::string keyOf(const std::string& ownerId);
+/// Null when there is none, or when anybody has put there what can't be read. `isCertain` is false while the cloud
+/// doesn't tell.
+void fetch(const std::string& ownerId, std::function<void(bool isCertain, const RHDict& file)> done);
 /// For the outbox: enters the "referee" in the file of the "owner", once.
 void enter(const RHDict& entry, std::function<void(bool confirmed)> done);
 

@@ -14,6 +14,7 @@
 #include "platform/PlatformInterface.h"
 #include "player/CloudFolder.h"
 #include "player/Player.h"
+#include "player/ReferralFile.h"
 
 namespace {
 
@@ -26,12 +27,6 @@ constexpr float kSecondsBetweenActivations = 60;
 constexpr int kRefereeCards = 1;
 constexpr int kRefereeDonuts = 20;
 constexpr int kRefereeCoins = 1000;
-
-/// The file that says that the player's code can be used, and who has used it.
-std::string referralKey() {
-    return GameManager::get()->getOnlineDirectory(GameManager::get()->getCurrentUserId()) +
-           "/referalCode/isEnable.plist";
-}
 
 void withOwnerOf(const std::string& code, std::function<void(const std::string& userId)> step) {
     const auto onAnswer = [step](bool found, game::Error*, game::User* owner) {
@@ -84,9 +79,10 @@ void GameManager::startToActivateReferalCode() {
     referral.setString("isEnable", "1");
     referral.setArray("referees", GxArray::create());
     const std::string path = PlatformInterface::getDocumentPath("isEnable.plist");
-    gxLog("AT PATH: %s", referralKey().c_str());
+    const std::string key = ReferralFile::keyOf(getCurrentUserId());
+    gxLog("AT PATH: %s", key.c_str());
     GxPropertyListSerialization::serializeToXML(referral.data(), path);
-    CloudFolder::file(referralKey())->uploadToCloud(path, [this, path](GxCloudError* error) {
+    CloudFolder::file(key)->uploadToCloud(path, [this, path](GxCloudError* error) {
         PlatformInterface::removeFile(path);
         if (error)
             return CloudFolder::logError("cloud upload - ", error);
@@ -94,18 +90,18 @@ void GameManager::startToActivateReferalCode() {
     });
 }
 
-/// Anybody can delete the file. One that is there stays, or those who have used the code could use it again. Repeated
-/// until it is certain.
+/// Anybody can delete or damage the file. One that can be read stays, or those who have used the code could use it
+/// again. Repeated until it is certain.
 void GameManager::activateReferalCodeIfMissing() {
     if (CloudFolder::ofPlayer().empty())
         return;
     scheduleOnce(&GameManager::activateReferalCodeIfMissing, kSecondsBetweenActivations);
-    const std::string path = PlatformInterface::getDocumentPath("ownReferalCode.plist");
-    CloudFolder::file(referralKey())->downloadFromCloud(path, [this, path](GxCloudError* error) {
-        PlatformInterface::removeFile(path);
-        if (!error)
+    ReferralFile::fetch(getCurrentUserId(), [this, owner = getCurrentUserId()](bool isCertain, const RHDict& file) {
+        if (owner != getCurrentUserId())
+            return; // He has loaded another factory meanwhile, whose file must stay.
+        if (!file.isNull())
             markReferalCodeEnabled();
-        else if (CloudFolder::isMissing(error))
+        else if (isCertain)
             startToActivateReferalCode();
     });
 }

@@ -500,7 +500,10 @@ TEST_F(PlayerCloud, WithoutAUserOrANetworkNoJobStarts) {
 // ---- Referral codes
 
 TEST_F(PlayerCloud, AReferralCheckWaitsForASlowAnswerAndRecordsTheReferee) {
-    put("MB8/referalCode/isEnable.plist", plist(entry("isEnable", "1")));
+    std::string deep; // So many levels can be read, but not written.
+    for (int level = 0; level < 96; ++level)
+        deep = "<array>" + deep + "</array>";
+    put("MB8/referalCode/isEnable.plist", plist(entry("isEnable", "1") + "<key>x</key>" + deep));
     TestServer::setBehaviour(Behaviour::Slow);
     player().checkIfUserHasActivatedReferalCode("8");
     stepSeconds(5);

@@ -289,7 +289,7 @@ TEST_F(Social, AJobOfferIsAnsweredWithItsShopAndSlot) {
 
 // ---- The referral code
 
-TEST_F(Social, ALoginMakesADeletedReferralFileAnewAndLeavesOthersAlone) {
+TEST_F(Social, ALoginMakesAMissingOrDamagedReferralFileAnewAndLeavesOthersAlone) {
     const std::string key = "MB" + backend().getCurrentUserId() + "/referalCode/isEnable.plist";
     const auto logInAgain = [this] {
         const int before = log.count("fetchCurrentUser success");
@@ -302,6 +302,9 @@ TEST_F(Social, ALoginMakesADeletedReferralFileAnewAndLeavesOthersAlone) {
     TestServer::put("saves/" + key, used);
     logInAgain();
     EXPECT_EQ(readFile(TestServer::pathOf("saves/" + key)), used);
+    TestServer::put("saves/" + key, "<plist><dict><key>");
+    logInAgain();
+    EXPECT_THAT(readFile(TestServer::pathOf("saves/" + key)), testing::HasSubstr("isEnable"));
     std::filesystem::remove(TestServer::pathOf("saves/" + key));
     logInAgain();
     EXPECT_TRUE(isInCloud(key));
