@@ -61,7 +61,7 @@ final class HouseRacers {
             try {
                 answer(list.group(1), name);
             } catch (SAXException | JSONException | ParserConfigurationException | TransformerException |
-                     RuntimeException | StackOverflowError unreadable) { // Anybody can write to his list.
+                     RuntimeException | VirtualMachineError unreadable) { // Anybody can write to his list.
                 System.err.println("local server: " + name + ": " + unreadable);
             }
         }
