@@ -137,13 +137,16 @@ int countLevels(const GxObject* entry) {
     return inside + 1;
 }
 
-/// A request has two levels. With a very deep entry the list could be read, but never written again.
-void dropDeepEntries(GxArray* entries) {
+/// A request has two levels. With a very deep entry the list could be read, but never written again. True when there
+/// was one: friends with an older game can't write to this list until it has gone.
+bool dropDeepEntries(GxArray* entries) {
     constexpr int kMostLevels = 10;
+    const std::size_t before = entries->count();
     for (const GxObject* entry : *GxArray::createWithArray(entries)) {
         if (countLevels(entry) > kMostLevels)
             entries->removeObject(entry);
     }
+    return entries->count() < before;
 }
 
 void runNext() {
@@ -168,7 +171,7 @@ void runNext() {
         }
         if (entries) {
             cutFlood(entries);
-            dropDeepEntries(entries);
+            isChanged |= dropDeepEntries(entries);
         }
         for (const Operation& operation : operations)
             isChanged |= entries && operation.change && operation.change(entries);

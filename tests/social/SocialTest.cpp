@@ -67,10 +67,13 @@ TEST_F(Social, OneBrokenEntryLeavesTheRestOfTheList) {
     const std::string good =
         "<dict><key>id</key><string>1</string><key>from</key><dict><key>id</key><string>ann</string>"
         "</dict><key>data</key><string>{\"RT\": \"2\"}</string></dict>";
-    for (const char* broken :
-         {"<dict><key>id</string></dict>", "<string>a & < b</string>", "<dict><key>id</key>", "<x"}) {
+    std::string deep; // So many levels can be read, but not written.
+    for (int level = 0; level < 96; ++level)
+        deep = "<array>" + deep + "</array>";
+    for (const std::string broken :
+         {"<dict><key>id</string></dict>", "<string>a & < b</string>", "<dict><key>id</key>", "<x", deep.c_str()}) {
         TestServer::put("saves/" + ownFolder() + "listMessages.plist",
-                        "<plist><array>" + std::string(broken) + good + "</array></plist>");
+                        "<plist><array>" + broken + good + "</array></plist>");
         bool isRead = false;
         backend().fetchMessagesList([&](bool, GxArray* entries) {
             const RHArray list = entries;
@@ -78,20 +81,12 @@ TEST_F(Social, OneBrokenEntryLeavesTheRestOfTheList) {
         });
         settleLists();
         EXPECT_TRUE(isRead) << broken;
+        EXPECT_EQ(listIn(ownFolder()).count(), 1) << "friends with an older game can't add to this: " << broken;
     }
 
-    std::string deep; // So many levels can be read, but not written.
-    for (int level = 0; level < 95; ++level)
-        deep = "<array>" + deep + "</array>";
-    int id = 1;
-    for (const std::string& rest : {good + "<dict><key>i", "<dict><key>x</key>" + deep + "</dict></array></plist>"}) {
-        TestServer::put("saves/" + ownFolder() + "listMessages.plist", "<plist><array>" + rest);
-        receive(request(std::to_string(++id), "bob", R"({"RT": "2"})"));
-        EXPECT_EQ(social().getNumberOfGiftNotification(), 1) << rest;
-        const RHArray list = listIn(ownFolder());
-        EXPECT_EQ(Request::senderOf(list.getDictionaryExAt(list.count() - 1)), "bob")
-            << "this blocks the mail: " << rest;
-    }
+    TestServer::put("saves/" + ownFolder() + "listMessages.plist", "<plist><array>" + good + "<dict><key>i");
+    receive(request("2", "bob", R"({"RT": "2"})"));
+    EXPECT_EQ(social().getNumberOfGiftNotification(), 1) << "a list that was cut off blocks the mail";
 }
 
 TEST_F(Social, ARefundIsPaidOnceAlsoWhenTheCloudMissesItsErasure) {
