@@ -25,7 +25,7 @@ using Window = GxPointer<EventUploadDataWindow>;
 constexpr const char* kUploadedCopyName = "tempUpload.plist";
 constexpr const char* kDownloadedCopyName = "tempDownload.plist";
 constexpr int kTries = 6;
-constexpr double kSecondsOfPatience = 10;
+constexpr double kSecondsOfPatience = 25; // A silent line takes longer to fail.
 
 // ---- Upload
 
