@@ -13,7 +13,7 @@ public:
     static constexpr const char* kStoreKey = "googleId";
     static constexpr const char* kStoreName = "google";
     /// Of a name or a picture's address, in bytes. Anybody can write his own, and a friend's are in each save.
-    static constexpr std::size_t kLongestText = 500;
+    static constexpr std::size_t kLongestText = 1000;
 
     using LinkCallback = std::function<void(bool success, const std::string& profileId)>;
 

@@ -180,8 +180,8 @@ TEST_F(Backend, AFriendsEndlessNameIsCutBetweenCharactersAlsoInAnOlderSave) {
     ASSERT_TRUE(stepUntil([] { return manager().friendExists("F"); }));
     const auto expectCut = [&] {
         const RHDict person = manager().getFriendByID("F");
-        EXPECT_EQ(person.getString("name"), endless.substr(0, 499));
-        EXPECT_EQ(person.getString("imageUrl"), endless.substr(0, 499));
+        EXPECT_EQ(person.getString("name"), endless.substr(0, 999));
+        EXPECT_EQ(person.getString("imageUrl"), endless.substr(0, 999));
     };
     expectCut();
 
