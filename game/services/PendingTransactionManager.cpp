@@ -3,6 +3,7 @@
 #include "base/GxTime.h"
 #include "ext/RHArray.h"
 #include "ext/StringUtils.h"
+#include "online/QVClient.h"
 #include "services/GameManager.h"
 #include "storage/DiskDataManager.h"
 
@@ -37,7 +38,8 @@ void PendingTransaction::setReported() {
 
 bool PendingTransaction::wasReportedLately() const {
     const std::string* time = find(REPORTED_KEY);
-    return !time ||
+    const bool hasConfiguration = QVClient::knowsService("purchase"); // Before that the store isn't asked.
+    return !time || !hasConfiguration ||
            std::abs(GameManager::get()->getOnlineTime() - StringUtils::parseDouble(*time)) < 30 * kSecondsPerDay;
 }
 
