@@ -6,9 +6,11 @@
 #include "campaigns/CampaignManager.h"
 #include "customers/DemandManager.h"
 #include "events/EventManager.h"
+#include "ext/GxForeach.h"
 #include "ext/RHArray.h"
 #include "files/GxWriteQueue.h"
 #include "gacha/GachaManager.h"
+#include "online/QVUser.h"
 #include "platform/PlatformInterface.h"
 #include "player/DeferredSave.h"
 #include "player/SaveFileNames.h"
@@ -19,6 +21,7 @@
 #include "research/WorkerCraftingManager.h"
 #include "services/GameManager.h"
 #include "services/Outbox.h"
+#include "shops/CommercialShop.h"
 #include "social/SocialManager.h"
 #include "storage/DiskDataManager.h"
 #include "storage/SaveOnDisk.h"
@@ -67,6 +70,26 @@ void finishLoadingCampaign(Player&) {
     CampaignManager::get()->finishLoading();
 }
 
+/// Older versions took a friend's name and picture address from his profile at any length.
+void shortenTexts(const RHDict& person) {
+    for (const char* key : {"name", "imageUrl"}) {
+        if (const std::string text = person.getString(key); text.size() > tulvex::QVUser::kLongestText)
+            person.setString(key, gxCutText(text, tulvex::QVUser::kLongestText));
+    }
+}
+
+/// Who works in a shop has two more records.
+void shortenTextsOfFriends(Player& player) {
+    for (const GxArray* people : {GameManager::get()->getAllGamePlayingFriends(), player.getFriendsWorkerPool()}) {
+        for (GxDictionary* person : GxForeach<GxDictionary>(people))
+            shortenTexts(person);
+    }
+    for (const CommercialShop* shop : GxForeach<CommercialShop>(player.getCommercialShopLine())) {
+        for (const RHDict job : GxForeach<GxDictionary>(shop->getEmployeeData()))
+            shortenTexts(job.getDictionaryEx("assignedEmployee"));
+    }
+}
+
 /// Research comes first: the limits of what is loaded after it depend on it.
 constexpr Step kLoadSteps[] = {
     {load<ResearchManager>, "LoadResearchManager Data Succeed"},
@@ -89,6 +112,7 @@ constexpr Step kLoadSteps[] = {
     {load<SocialManager>, "SocialManager Data Succeed"},
     {load<Outbox>, nullptr},
     {load<GameManager>, nullptr},
+    {shortenTextsOfFriends, nullptr},
     {load<GachaManager>, "GachaManager Data Succeed"},
     {own<&Player::spawnSavedLoot>, nullptr},
 };

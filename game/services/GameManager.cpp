@@ -1,12 +1,9 @@
 #include "services/GameManager.h"
 
 #include "base/GxNotificationCenter.h"
-#include "base/GxText.h"
-#include "ext/GxForeach.h"
 #include "files/GxFileUtils.h"
 #include "online/GameTypes.h"
 #include "online/MatchMaker.h"
-#include "online/QVUser.h"
 #include "platform/AdsService.h"
 #include "player/Player.h"
 #include "quests/AchievementChecker.h"
@@ -25,14 +22,6 @@ RHDict readSaveFile(const std::string& name) {
     if (Player::get() && Player::get()->cheatAreOn() && GxFileUtils::get()->isFileExist(fake))
         return DiskDataManager::deserializeDictFromEncryptedXML(fake);
     return DiskDataManager::loadDictionaryOrBackup(name);
-}
-
-/// Older versions took a friend's name and picture address from his profile at any length.
-void shortenTexts(const RHDict& person) {
-    for (const char* key : {"name", "imageUrl"}) {
-        if (const std::string text = person.getString(key); text.size() > tulvex::QVUser::kLongestText)
-            person.setString(key, gxCutText(text, tulvex::QVUser::kLongestText));
-    }
 }
 
 } // namespace
@@ -78,8 +67,6 @@ void GameManager::loadData() {
     if (!save.hasObject("currentUserId"))
         return;
     allGamePlayingFriends_ = save.getArray(getPlayingFriendsKey());
-    for (GxDictionary* person : GxForeach<GxDictionary>(allGamePlayingFriends_))
-        shortenTexts(person);
     allTempFriends_ = save.getObject<GxArray>("allTempFriends");
     currentUserId_ = save.getString("currentUserId");
     // The login gift of a game that was never saved is given to the next one.

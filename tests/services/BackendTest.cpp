@@ -10,6 +10,7 @@
 #include "platform/PlatformJava.h"
 #include "services/QVBank.h"
 #include "services/QVManager.h"
+#include "shops/CommercialShop.h"
 #include "social/SocialManager.h"
 #include "storage/DiskDataManager.h"
 #include "support/FindAll.h"
@@ -178,19 +179,22 @@ TEST_F(Backend, AFriendsEndlessNameIsCutBetweenCharactersAlsoInAnOlderSave) {
     grant("/users/F", R"({"profileId":"F","username":")" + endless + R"(","pictureUrl":")" + endless + "\"}");
     manager().addFriendByID("F", manager().getBuildFriendType(), [](bool) {});
     ASSERT_TRUE(stepUntil([] { return manager().friendExists("F"); }));
-    const auto expectCut = [&] {
-        const RHDict person = manager().getFriendByID("F");
+    const auto expectCut = [&](const RHDict& person) {
         EXPECT_EQ(person.getString("name"), endless.substr(0, 999));
         EXPECT_EQ(person.getString("imageUrl"), endless.substr(0, 999));
     };
-    expectCut();
-
     const RHDict person = manager().getFriendByID("F");
+    expectCut(person);
+
+    const auto firstShop = [] { return player().getCommercialShopLine()->at<CommercialShop>(0); };
+    firstShop()->hireUserId("F", /*jobIndex*/ 0, manager().getBuildFriendType());
     person.setString("name", endless);
     person.setString("imageUrl", endless);
-    manager().saveData();
-    manager().loadData();
-    expectCut();
+    player().addXp(1);
+    reloadFactory();
+    expectCut(manager().getFriendByID("F"));
+    expectCut(player().getFriendEmployeeDic("F"));
+    expectCut(RHArray(firstShop()->getEmployeeData()).getDictionaryExAt(0).getDictionary("assignedEmployee"));
 }
 
 TEST_F(Backend, AFailedLinkLeavesTheOldSocialIdAndNoUserAnswersFalse) {
