@@ -1,5 +1,7 @@
 #include "dino/store/DinoShopCardCar.h"
 
+#include <algorithm>
+
 DinoShopCardCar* DinoShopCardCar::create(int carIndex) {
     return gxCreate<DinoShopCardCar>(carIndex);
 }
