@@ -14,6 +14,7 @@
 #include "platform/PlatformJava.h"
 #include "player/CloudSave.h"
 #include "player/Player.h"
+#include "scene/GxDirector.h"
 #include "services/QVBank.h"
 #include "services/TrialSignIn.h"
 #include "social/SocialManager.h"
@@ -87,9 +88,11 @@ bool QVManager::isInitialized() const {
     return QVClient::isInitialized();
 }
 
-/// Earlier, loading would overwrite gifts and goods, and the empty game would give way to an older cloud save.
+/// Earlier, loading would overwrite gifts and goods, and the empty game would give way to an older cloud save. Once the
+/// factory's scene has come, the player may be anywhere.
 void QVManager::startWhenFactoryStands() {
-    if (!Player::get() || !Player::get()->isStartUpComplete())
+    const bool isSceneToCome = GxDirector::get()->getRunningScene() != GxDirector::get()->getComingScene();
+    if (isSceneToCome || !Player::get() || !Player::get()->isStartUpComplete())
         return;
     unschedule(&QVManager::startWhenFactoryStands);
     mayLogIn_ = true;
