@@ -8,19 +8,32 @@
 #include "player/SaveFileNames.h"
 #include "storage/DiskDataManager.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace {
 
 /// So that the file's other entries aren't taken for cash. Older versions have one sum for each device.
 constexpr std::string_view kPrefix = "device ";
 
+int unsaved = 0;
+
 } // namespace
 
 void BoughtCash::add(int amount) {
-    if (amount <= 0)
+    unsaved = gxSaturatedSum(unsaved, std::max(amount, 0));
+}
+
+void BoughtCash::forgetUnsaved() {
+    unsaved = 0;
+}
+
+void BoughtCash::save() {
+    if (unsaved == 0)
         return;
     const RHDict bought = DiskDataManager::loadDictionaryOrBackup(SaveFile::kBoughtCash);
     const std::string moment = std::string(kPrefix) + gxFormat("%.0f", PlatformInterface::getCurrentTime() * 1000);
-    bought.setInt(moment, gxSaturatedSum(bought.getInt(moment), amount));
+    bought.setInt(moment, gxSaturatedSum(bought.getInt(moment), std::exchange(unsaved, 0)));
     Player::get()->saveDictionary(bought, SaveFile::kBoughtCash);
 }
 

@@ -7,8 +7,10 @@ class RHDict;
 /// comes along when they change places.
 namespace BoughtCash {
 
-/// Goes in with the open save pass.
 void add(int amount);
+/// Goes in with the open save pass, which holds the goods. A purchase that wasn't saved is delivered again.
+void save();
+void forgetUnsaved();
 /// The cash that only the first knows of. From then on the second knows of it too.
 int bring(const RHDict& from, const RHDict& to);
 

@@ -9,6 +9,7 @@
 #include "factory/MainGameLayer.h"
 #include "files/GxDataFaults.h"
 #include "platform/PlatformInterface.h"
+#include "player/BoughtCash.h"
 #include "player/Energy.h"
 #include "player/PlayerClock.h"
 #include "player/SaveFileNames.h"
@@ -181,6 +182,7 @@ void Player::savePlayerData() {
         save.setArray("lootToPickUp", getLootToPickUp());
         if (generalXpValue_ != 0) {
             saveDictionary(save, SaveFile::kPlayer);
+            BoughtCash::save();
             GameManager::get()->onPlayerSaved();
         }
     }
@@ -258,6 +260,7 @@ void Player::loadPlayerData() {
     setPlayerAvatarDic(loadDictionary(SaveFile::kAvatar));
     setAllTutorialSave(withoutInventedNames(loadDictionary(SaveFile::kTutorials)));
 
+    BoughtCash::forgetUnsaved();
     session_.donutsCreditedUntil = session_.fuelCreditedUntil = lastTimeOfPlay_;
     generalDonutValue_ = energyAfterLoading(Energy::donutsOf(*this), now, session_.donutsCreditedUntil);
     if (generalFuelValue_ != 0)

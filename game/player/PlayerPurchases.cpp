@@ -12,7 +12,6 @@
 #include "player/OffersBeingBought.h"
 #include "services/CashReport.h"
 #include "services/GameManager.h"
-#include "storage/DiskDataManager.h"
 #include "store/ShopCardCash.h"
 #include "ui/GuiInfo.h"
 
@@ -123,7 +122,6 @@ void Player::provideContent(game::ItemData* item) {
 
 void Player::provideContent(const std::string& productId) {
     gxLog("provideContent to productID: %s", productId.c_str());
-    const DiskDataManager::SavePass pass;
     const int cashBefore = generalCashValue_;
     if (StringUtils::hasPrefix(productId, kCashPackPrefix))
         deliverCashPack(*this, productId);

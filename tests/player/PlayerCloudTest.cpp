@@ -381,6 +381,7 @@ TEST_F(PlayerCloud, CashThatTwoPhonesBoughtAddsUpThoughOneGotTheFilesOfTheOther)
         player().saveDictionary(copied, "boughtCash.dat");
         Jvm::advance(1);
         BoughtCash::add(70);
+        BoughtCash::save();
         return RHDict(saved("boughtCash.dat"));
     };
     const RHDict oldPhone = buyWithCopiedFiles();

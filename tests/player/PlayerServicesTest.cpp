@@ -8,6 +8,7 @@
 #include "files/GxPropertyListSerialization.h"
 #include "online/GameTypes.h"
 #include "platform/PlatformInterface.h"
+#include "player/BoughtCash.h"
 #include "player/OffersBeingBought.h"
 #include "player/PlayerClock.h"
 #include "player/TextReferences.h"
@@ -139,10 +140,16 @@ TEST_F(PlayerServices, APurchaseDuringATutorialIsSavedWhenTheTutorialIsOver) {
     player().setRunningTutorial(true);
     player().provideContent("dinocashpack1");
     play(8);
-    EXPECT_EQ(RHDict(saved("PlayerSaveData.dat")).getInt("generalCashValue"), 10);
+    const auto savedCash = [] { return RHDict(saved("PlayerSaveData.dat")).getInt("generalCashValue"); };
+    const auto savedPurchases = [] {
+        return BoughtCash::bring(DiskDataManager::loadDictionaryOrBackup("boughtCash.dat"), RHDict::create());
+    };
+    EXPECT_EQ(savedCash(), 10);
+    EXPECT_EQ(savedPurchases(), 0); // It will be delivered again, should the game end now.
     player().setRunningTutorial(false);
     play(8);
-    EXPECT_EQ(RHDict(saved("PlayerSaveData.dat")).getInt("generalCashValue"), 35);
+    EXPECT_EQ(savedCash(), 35);
+    EXPECT_EQ(savedPurchases(), 25);
 }
 
 TEST_F(PlayerServices, AnOfferIsDeliveredOnceForEachPayment) {
