@@ -90,7 +90,7 @@ void GameManager::startToActivateReferalCode() {
     });
 }
 
-/// Anybody can delete or damage the file. One that can be read stays, or those who have used the code could use it
+/// Anybody can delete or damage the file. One that enables the code stays, or those who have used it could use it
 /// again. Repeated until it is certain.
 void GameManager::activateReferalCodeIfMissing() {
     if (CloudFolder::ofPlayer().empty())
@@ -99,7 +99,7 @@ void GameManager::activateReferalCodeIfMissing() {
     ReferralFile::fetch(getCurrentUserId(), [this, owner = getCurrentUserId()](bool isCertain, const RHDict& file) {
         if (owner != getCurrentUserId())
             return; // He has loaded another factory meanwhile, whose file must stay.
-        if (!file.isNull())
+        if (file.getInt("isEnable") != 0)
             markReferalCodeEnabled();
         else if (isCertain)
             startToActivateReferalCode();

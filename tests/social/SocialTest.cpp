@@ -293,13 +293,16 @@ TEST_F(Social, ALoginMakesAMissingOrDamagedReferralFileAnewAndLeavesOthersAlone)
             return log.count("fetchCurrentUser success") > before && GxHttpClient::get()->getPendingCount() == 0;
         }));
     };
-    const std::string used = "<plist><dict><key>referees</key><array><string>ann</string></array></dict></plist>";
+    const std::string used = "<plist><dict><key>isEnable</key><integer>1</integer>"
+                             "<key>referees</key><array><string>ann</string></array></dict></plist>";
     TestServer::put("saves/" + key, used);
     logInAgain();
     EXPECT_EQ(readFile(TestServer::pathOf("saves/" + key)), used);
-    TestServer::put("saves/" + key, "<plist><dict><key>");
-    logInAgain();
-    EXPECT_THAT(readFile(TestServer::pathOf("saves/" + key)), testing::HasSubstr("isEnable"));
+    for (const char* damaged : {"<plist><dict><key>", "<plist><dict/></plist>"}) {
+        TestServer::put("saves/" + key, damaged);
+        logInAgain();
+        EXPECT_THAT(readFile(TestServer::pathOf("saves/" + key)), testing::HasSubstr("isEnable")) << damaged;
+    }
     std::filesystem::remove(TestServer::pathOf("saves/" + key));
     logInAgain();
     EXPECT_TRUE(isInCloud(key));
