@@ -26,6 +26,7 @@ protected:
         Jvm::setNetwork(true);
         startFactory();
         ASSERT_TRUE(stepUntil([] { return backend().isGameSettled() && backend().hasEnableReferalCode(); }));
+        ASSERT_TRUE(stepUntil([] { return !backend().getReferalCodeString().empty(); }));
         player().unschedule(&Player::checkIfCustomMessageAreAvailableOnS3Server);
         player().addXp(1); // A factory without experience isn't saved, and only what is saved is sent.
         settleLists();
