@@ -89,6 +89,11 @@ TEST_F(Puppet, ABiteOpensAndClosesTheJawAndTheRiderHopsBackIntoTheSaddle) {
     puppet->feedDino();
     stepSeconds(0.5);
     EXPECT_NEAR(jaw->setup.rotation, -29, 1.1);
+    for (int bite = 0; bite < 4; ++bite) { // Each cuts the last one off.
+        puppet->feedDino();
+        stepSeconds(0.6);
+        EXPECT_GT(jaw->setup.rotation, -30);
+    }
     stepSeconds(1);
     EXPECT_NEAR(jaw->setup.rotation, 0, 0.01);
     EXPECT_LT((rider->getPosition() - bodyOf(puppet)->findBone("ride")->getWorldPosition()).length(), 0.1);

@@ -24,6 +24,7 @@ constexpr float kShadowSlant = -35;
 constexpr GxPoint kSaddleOffset{-10, -5};
 constexpr int kRiderLegsTag = 2;
 constexpr int kStarTag = 250;
+constexpr int kBiteTag = 251;
 
 constexpr float kStrollStep = 20;
 constexpr float kStrollSeconds = 1;
@@ -67,6 +68,7 @@ void DinoPuppet::initWithArgs(const RHDict& modelEntry) {
     createLifeAnimator(getAdultPath(steps));
     rideBone_ = bodySkeleton_->findBone("ride");
     jawBone_ = bodySkeleton_->findBone("machoire");
+    closedJaw_ = jawBone_ ? jawBone_->setup.rotation : 0;
 }
 
 void DinoPuppet::createSkeletons(const RHDict& adult) {
@@ -148,19 +150,27 @@ void DinoPuppet::resume() {
 }
 
 void DinoPuppet::feedDino() {
-    runAction(
-        GxSequence::create({createJawTurn(-kBiteAngle), GxDelay::create(kBiteSeconds), createJawTurn(kBiteAngle)}));
+    bite();
     if (rider_ && rider_->numberOfRunningActions() == 0) {
         rider_->setPosition(getRidePoint());
         rider_->runAction(GxJumpBy::create(0.3f, getRidePoint(), 15, 1));
     }
 }
 
-GxAction* DinoPuppet::createJawTurn(float angle) {
-    return GxCallLambda::create([this, angle] {
-        if (jawBone_)
+/// One that is cut off by the next would leave the jaw open.
+void DinoPuppet::bite() {
+    if (!jawBone_)
+        return;
+    stopActionByTag(kBiteTag);
+    jawBone_->setup.rotation = closedJaw_;
+    const auto turnJaw = [this](float angle) {
+        return GxCallLambda::create([this, angle] {
             spineAnimator_.addAnimation(std::make_shared<SpineLinearRotation>(*jawBone_, angle, kBiteSeconds));
-    });
+        });
+    };
+    GxAction* turns = GxSequence::create({turnJaw(-kBiteAngle), GxDelay::create(kBiteSeconds), turnJaw(kBiteAngle)});
+    turns->setTag(kBiteTag);
+    runAction(turns);
 }
 
 void DinoPuppet::initIA(GxPoint home) {

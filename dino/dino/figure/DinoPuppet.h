@@ -73,7 +73,7 @@ private:
     void setIAIdle();
     void setIAMove();
     void letJumpOn(GxSprite* rider);
-    GxAction* createJawTurn(float angle);
+    void bite();
     GxPoint getRidePoint() const;
 
     GxPointer<GxSkeleton> bodySkeleton_;
@@ -85,6 +85,7 @@ private:
     GxBone* rideBone_ = nullptr;
     GxBone* eyeBone_ = nullptr;
     GxBone* jawBone_ = nullptr;
+    float closedJaw_ = 0;
     SpineAnimator spineAnimator_;
     Motion motionState_ = Motion::None;
     GxPoint homePosition_;
