@@ -89,7 +89,7 @@ bool isLive(const HUDLayer* hud, int guiLevel) {
 // A finger comes down
 
 bool HUDLayer::onTouchBegan(const GxTouch& touch) {
-    if (!isLive(this, menuLevel_))
+    if (!isVisible() || !isLive(this, menuLevel_))
         return false;
     const bool onCommunity = isHit(communityButton_, touch);
     if (isOnFactory())
