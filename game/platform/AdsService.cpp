@@ -152,6 +152,8 @@ bool AdsService::isShowInterstitialPackage(int package) const {
 }
 
 void AdsService::showInterstitial(const std::string& placement) {
+    if (isInterstitialLoaded()) // Nobody may ask for another before this one is closed.
+        lastShowInterstitialTime_ = PlatformInterface::getCurrentTime();
     if (!isPublisherEdition())
         AdinCubeService::get()->showInterstitial(placement);
     else if (isInterstitialLoaded())

@@ -15,6 +15,8 @@ namespace {
 
 constexpr const char* kTutorial = "quest";
 constexpr GxColor3B kYellow{255, 226, 110};
+constexpr float kMusicVolume = 0.2f;
+constexpr float kMusicVolumeOfHub = 0.6f;
 constexpr float kFirstCardDepth = 35;
 constexpr float kSecondsBetweenNewCards = 0.7f;
 
@@ -30,7 +32,7 @@ QuestMenu* QuestMenu::create() {
 
 bool QuestMenu::init() {
     Player* player = Player::get();
-    player->setBackgroundMusicVolume(0.2f);
+    player->setBackgroundMusicVolume(kMusicVolume);
     drawFrame();
     for (int index = 0; index < QuestManager::get()->getNumberOfQuest(); ++index)
         callQuest(index);
@@ -97,6 +99,8 @@ void QuestMenu::tapCheatCorners(GxPoint location) {
 
 void QuestMenu::eraseObject() {
     QuestManager::get()->setActiveQuestMenu(nullptr);
+    if (isRunning()) // A lost race, whose music plays, closes it too.
+        Player::get()->setBackgroundMusicVolume(kMusicVolumeOfHub);
     PopupWindow::exitMenu();
 }
 

@@ -263,7 +263,8 @@ TEST_F(OutsideServices, AnInterstitialLeavesTheMusicPlayingAndStartsTheInterval)
     ASSERT_TRUE(ads->isInterstitialLoaded() && ads->isShowInterstitialPackage(1));
 
     ads->showInterstitial("QuestMenu");
-    Jvm::waitForCallbacks(); // Both callbacks are waiting when the next frame comes.
+    EXPECT_FALSE(ads->isShowInterstitialPackage(1)); // Another sale of the same moment asks.
+    Jvm::waitForCallbacks();                         // Both callbacks are waiting when the next frame comes.
     stepFrames(1);
     EXPECT_FALSE(GxAudio::get()->isMusicPlaying());
     stepFrames(1);
