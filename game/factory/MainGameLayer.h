@@ -76,6 +76,7 @@ public:
     /// Moves a locked camera too: only for what the player has to do there. The target is where the camera has it in
     /// the middle; `across` is the part of the window's width at which it shall stand instead.
     void aimCameraAt(GxPoint target, float duration, float across = getUsualFocus());
+    void aimCameraAt(const GxNode& subject, float duration, float across);
     static float getUsualFocus();
     /// Where the street's next building comes.
     static GxPoint viewOfPlot();

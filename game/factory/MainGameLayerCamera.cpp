@@ -56,6 +56,11 @@ void MainGameLayer::aimCameraAt(GxPoint target, float duration, float across) {
     camera->runAction(GxMoveTo::create(duration, {x, getPlayZoneY() + Player::get()->getActionMenuOffset()}));
 }
 
+void MainGameLayer::aimCameraAt(const GxNode& subject, float duration, float across) {
+    const GxPoint fromMiddle = subject.convertToWorldSpace({0, 0}) - GxPoint(windowWidth() / 2, 0);
+    aimCameraAt(getChildByTag(kCameraTag)->getPosition() - fromMiddle, duration, across);
+}
+
 GxPoint MainGameLayer::viewOfPlot() {
     return {700 - Player::get()->getLastRoomX(), 0};
 }

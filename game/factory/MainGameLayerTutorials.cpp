@@ -8,7 +8,6 @@
 #include "ext/RHArray.h"
 #include "factory/FactoryHud.h"
 #include "factory/HUDLayer.h"
-#include "platform/PlatformInterface.h"
 #include "player/Player.h"
 #include "products/Car.h"
 #include "products/CarLockManager.h"
@@ -35,15 +34,29 @@ constexpr const char* kFirstCar = "firstCar";
 /// What else happens when a tutorial's speaker steps aside for the player.
 enum Aside { kBottomBar = 1, kTopBar = 2, kLockedCamera = 4, kActionMenu = 8 };
 
-GxPoint viewOfFirstShop() {
-    return {-1660, 0};
+/// Where its options can be opened: beside a buyer they can't.
+GxNode* findProductOnSale() {
+    for (const CommercialShop* shop : GxForeach<CommercialShop>(Player::get()->getCommercialShopLine())) {
+        if (GxNode* figure = shop->findFigureOnSale())
+            return figure;
+    }
+    return nullptr;
+}
+
+void showProductOnSale(MainGameLayer& factory, float seconds) {
+    if (const GxNode* product = findProductOnSale())
+        factory.aimCameraAt(*product, seconds, TutorialMenu::kBesideBubble);
+}
+
+void showPlot(MainGameLayer& factory, float seconds) {
+    factory.aimCameraAt(MainGameLayer::viewOfPlot(), seconds);
 }
 
 struct Wait {
     void (MainGameLayer::*setFlag)(bool);
     int aside;
-    /// Where the player has to do his part.
-    GxPoint (*view)() = nullptr;
+    /// Takes the camera where the player has to do his part.
+    void (*show)(MainGameLayer& factory, float seconds) = nullptr;
     /// Whether a product shows that he has done it: before the game was left, or while he read the page.
     bool (*isDone)(const Car&) = nullptr;
 };
@@ -60,9 +73,9 @@ const std::map<std::string, Wait> kWaitsByAction = {
     {"tutorialWaitBuildFrame", {&MainGameLayer::setWaitBuildFrame, kBottomBar}},
     {"tutorialWaitPaint", {&MainGameLayer::setWaitPaint, kBottomBar | kTopBar}},
     {"tutorialWaitCarToBeSold", {&MainGameLayer::setWaitCarSold, kBottomBar | kLockedCamera}},
-    {"tutorialWaitToDisplayCarOptions", {&MainGameLayer::setWaitCarToDisplayOptions, kLockedCamera, viewOfFirstShop}},
+    {"tutorialWaitToDisplayCarOptions", {&MainGameLayer::setWaitCarToDisplayOptions, kLockedCamera, showProductOnSale}},
     {"tutorialWaitFirstShopToBeSelected",
-     {&MainGameLayer::setWaitingShopToBeSelected, kLockedCamera | kActionMenu, MainGameLayer::viewOfPlot}},
+     {&MainGameLayer::setWaitingShopToBeSelected, kLockedCamera | kActionMenu, showPlot}},
     {"tutorialWaitFeedWorker", {&MainGameLayer::setWaitingWorkerToBeFed, kBottomBar | kLockedCamera}},
 };
 
@@ -121,20 +134,16 @@ void hideActionMenu() {
         hud->hideActionMenuAndAlert();
 }
 
-/// The tutorials of the street may have waited for the screen, and lock the camera until the player has done his part.
-bool isAnyProductOnSale() {
-    const double now = PlatformInterface::getCurrentTime();
-    for (const CommercialShop* shop : GxForeach<CommercialShop>(Player::get()->getCommercialShopLine())) {
-        for (GxDictionary* spot : GxForeach<GxDictionary>(shop->getAllOccupiedParkingSpotDic())) {
-            if (RHDict(spot).getDouble("carFinalSalingDate") > now)
-                return true;
-        }
-    }
-    return false;
+// The tutorials of the street may have waited for the screen, and lock the camera until the player has done his part.
+
+bool areOptionsToBeTaught() {
+    return findProductOnSale() && !Player::get()->isTutorialFinished("carOptions");
 }
 
-bool isPlotFree() {
-    return RHDict(Player::get()->getPendingConstructionData()).getInt("isBuilding") == 0;
+bool isBuildingToBeTaught() {
+    const Player* player = Player::get();
+    return player->getCommercialShopLine()->count() == 1 &&
+           RHDict(player->getPendingConstructionData()).getInt("isBuilding") == 0;
 }
 
 /// A second worker may get hungry while the first one is being fed.
@@ -207,7 +216,7 @@ void MainGameLayer::tutorialDisplayFirstBuilding() {
             if (emptyLot_)
                 emptyLot_->makeAStarForBuildButton();
         },
-        isPlotFree);
+        isBuildingToBeTaught);
 }
 
 void MainGameLayer::tutorialCarOptions() {
@@ -216,9 +225,9 @@ void MainGameLayer::tutorialCarOptions() {
         [this] {
             openTutorial("carOptions");
             hideActionMenu(); // First, since an open menu takes the camera down with it.
-            moveCameraTo(viewOfFirstShop(), kCameraSeconds);
+            showProductOnSale(*this, kCameraSeconds);
         },
-        isAnyProductOnSale); // If not, the next one that is parked asks again.
+        areOptionsToBeTaught); // If not, the next one that is parked asks again.
 }
 
 void MainGameLayer::tutorialDonuts() {
@@ -253,8 +262,8 @@ void MainGameLayer::performTutorialActionByName(const std::string& action) {
         (this->*wait->second.setFlag)(true);
         stepAside(wait->second.aside);
         // A menu that was just opening may have taken the camera elsewhere, and now the player can't bring it back.
-        if (wait->second.view && getChildByTag(kCameraTag)->numberOfRunningActions() == 0)
-            aimCameraAt(wait->second.view(), kSecondsToLookBack);
+        if (wait->second.show && getChildByTag(kCameraTag)->numberOfRunningActions() == 0)
+            wait->second.show(*this, kSecondsToLookBack);
         return;
     }
     if (const auto ending = kEndingsByAction.find(action); ending != kEndingsByAction.end())

@@ -13,7 +13,7 @@ constexpr float kProductionLineCameraX = -400;
 constexpr int kFirstModel = 1;
 
 void showProductionLine(const MainGameLayer* factory, GxNode* camera) {
-    if (!factory || !camera)
+    if (!factory || !camera || factory->isLockCamera())
         return;
     camera->setPositionX(kProductionLineCameraX / factory->getScale());
 }

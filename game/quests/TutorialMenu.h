@@ -58,6 +58,8 @@ public:
     void hideDarkBg();
     void refreshTexture() override;
     static float getDeviceScale();
+    /// Where a page's subject stands, as a part of the window's width.
+    static constexpr float kBesideBubble = 0.75f;
     /// Null unless the factory is on the screen.
     static HUDLayer* getCurrentHudlayer();
 

@@ -30,8 +30,6 @@ constexpr float kBarSlideDistance = 50;
 constexpr float kDarkFadeSeconds = 0.2f;
 constexpr float kSecondsUntilButtonAttracts = 3;
 constexpr float kSecondsToRead = 1.5f;
-/// As a part of the window's width.
-constexpr float kBesideBubble = 0.75f;
 constexpr float kSecondsToFollow = 0.3f;
 constexpr GxSize kFigureSize{32, 40};
 constexpr float kSpeakerScale = 4;
@@ -75,10 +73,8 @@ void followLeadingProduct() {
     const Player* player = Player::get();
     const Car* leader = player->getCarArray()->at<Car>(0);
     MainGameLayer* factory = player->getMainGameLayer();
-    if (!leader || !factory)
-        return;
-    const GxPoint fromMiddle = leader->getMasterNode()->convertToWorldSpace({0, 0}) - screenSize().center();
-    factory->aimCameraAt(player->getCameraNode()->getPosition() - fromMiddle, kSecondsToFollow, kBesideBubble);
+    if (leader && factory)
+        factory->aimCameraAt(*leader->getMasterNode(), kSecondsToFollow, TutorialMenu::kBesideBubble);
 }
 
 /// In the speaker's own points. Low down it also makes room for his face.

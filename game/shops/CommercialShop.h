@@ -80,6 +80,8 @@ public:
     /// The product has arrived: from now on the shop shows it.
     void generateStaticSpriteForCar(Car* product);
     virtual void generateStaticSprite(int model, int color, const std::string& spotKey);
+    /// That of a product without a buyer, whose options can be opened. Null when there is none.
+    GxNode* findFigureOnSale() const;
     void reorderCarZ();
     void restoreAllCars();
     /// The saved spots take their places from the model.

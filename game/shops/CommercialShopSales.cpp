@@ -163,7 +163,7 @@ void CommercialShop::soldCarAtPosition(const std::string& spotKey) {
     const GxWeakRef<MainGameLayer> factory = Player::get()->getMainGameLayer();
     if (factory && factory->isWaitCarSold()) {
         gxAfter(this, 3, [factory] {
-            if (factory)
+            if (factory && factory->isWaitCarSold()) // Another sale may have been reported meanwhile.
                 factory->tutorialCarHasBeenSold();
         });
     }
@@ -260,6 +260,8 @@ void CommercialShop::resetTimer() {
     const double now = PlatformInterface::getCurrentTime();
     for (const int number : getOccupiedSpots()) {
         const std::string key = getSpotKey(number);
+        if (hasBuyer(key) && !Player::get()->isTutorialFinished("carIsReadyToSale"))
+            continue; // That lesson needs him.
         const RHDict spot = getSpot(key);
         const double seconds =
             CarLockManager::get()->getCarSalingTimeForCarIndex(spot.getInt("carStockedIndex"), 0, 0, 0);

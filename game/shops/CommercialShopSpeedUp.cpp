@@ -16,6 +16,7 @@ namespace {
 constexpr int kRushCustomers = 30;
 constexpr float kSecondsBetweenRushCustomers = 0.3f;
 constexpr float kRushSeconds = 9;
+constexpr float kSecondsBetweenPolls = 0.5f;
 
 constexpr float kShakePerCustomer = 1.5f / 15;
 constexpr float kShakeSeconds = 0.05f;
@@ -35,10 +36,7 @@ void CommercialShop::speedUp() {
             shakeBG();
         });
     }
-    gxAfter(this, kRushSeconds, [this] {
-        resetCustomerBoost();
-        applySpeedUpConsequence();
-    });
+    gxAfter(this, kRushSeconds, &CommercialShop::applySpeedUpConsequence);
     StreetShows::displaySpeedUpBar([shop = GxWeakRef<CommercialShop>(this)] {
         if (shop)
             shop->shakeBG();
@@ -68,12 +66,18 @@ void CommercialShop::shakeBG() {
 }
 
 void CommercialShop::applySpeedUpConsequence() {
+    if (Player::get()->isRunningTutorial()) { // It may be about these products.
+        gxAfter(this, kSecondsBetweenPolls, &CommercialShop::applySpeedUpConsequence);
+        return;
+    }
+    resetCustomerBoost();
     if (cashDeskOwed_)
         setReadyToCollect();
     if (optionBox_)
         optionBox_->storeSettings(); // The rush pays what it shows.
     for (const int spot : getOccupiedSpots()) {
         carIsReadyToCollectAtPosition(spot);
-        soldCarAtPosition(getSpotKey(spot));
+        if (Player::get()->isTutorialFinished("carIsReadyToSale")) // Or it begins now, and waits for him to sell one.
+            soldCarAtPosition(getSpotKey(spot));
     }
 }

@@ -173,6 +173,14 @@ GxNode* CommercialShop::getFigure(const std::string& spotKey) const {
     return figures ? figures->at<GxNode>(0) : nullptr;
 }
 
+GxNode* CommercialShop::findFigureOnSale() const {
+    for (const std::string& key : stockedCarsLine_->allKeys()) {
+        if (!hasBuyer(key))
+            return getFigure(key);
+    }
+    return nullptr;
+}
+
 void CommercialShop::addFigure(const std::string& spotKey, GxNode* figure) {
     stockedCarsLine_->setObject(spotKey, GxArray::create({figure}));
     infoBar_->displayOccupationLabel();

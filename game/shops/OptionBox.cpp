@@ -211,6 +211,8 @@ void OptionBox::startTutorial() {
     Player* player = Player::get();
     if (MainGameLayer* factory = player->getMainGameLayer(); factory && factory->isWaitCarToDisplayOptions())
         factory->tutorialCarOptionsHasBeenDisplayed();
+    else if (!player->isTutorialFinished("carOptions"))
+        player->finishTutorial("carOptions"); // He has found the box himself.
     if (player->isTutorialFinished("carOptionsDetails"))
         return;
     tutorialMenu_ = TutorialMenu::create("carOptionsDetails", 0, this);

@@ -245,7 +245,9 @@ TEST_F(QuestsTest, AWaitingTutorialKeepsItsTurn) {
     stepSeconds(3); // The lesson waits for a quiet moment.
     ASSERT_NE(factory().getCurrentTutorial(), nullptr);
     factory().performTutorialActionByName("tutorialWaitFeedWorker");
-    player().getCommercialShopLine()->at<CommercialShop>(0)->stockProduct(1, 0, 10);
+    auto* paddock = player().getCommercialShopLine()->at<CommercialShop>(0);
+    paddock->generateStaticSprite(1, 0, paddock->stockProduct(1, 0, 10));
+    player().resetTutorial("carOptions");
     factory().tutorialCarOptions();
     stepSeconds(7);
     ASSERT_EQ(factory().getCurrentTutorial()->getTutorialName(), "donuts");
