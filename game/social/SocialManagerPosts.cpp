@@ -129,8 +129,9 @@ void SocialManager::postNewCarDiscovered(int index) {
 
 void SocialManager::postNewWorkerDiscovered(const RHDict& worker) {
     ensureConnected();
-    const RHDict model = worker.getDictionary("workerModelData"); // Only a crafted one has it.
-    postOnFeed(kGameIcon, (model.isNull() ? worker : model).getLocalizedString("infoText"));
+    // Only a crafted one has it.
+    const RHDict model = worker.hasDictionary("workerModelData") ? worker.getDictionaryEx("workerModelData") : worker;
+    postOnFeed(kGameIcon, model.getLocalizedString("infoText"));
 }
 
 void SocialManager::postFinancialResult(GxDictionary* report, std::function<void(bool)> answered) {
