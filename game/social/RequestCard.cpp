@@ -174,14 +174,14 @@ void RequestCard::withdrawChallenge() {
                                             }));
 }
 
-/// Nothing else can be tapped meanwhile. Who has left by then sees the request again.
+/// Nothing else can be tapped meanwhile. Mail that comes makes the list's cards anew, so this one is kept. Who has left
+/// the list by then sees the request again.
 std::function<void(RacingManager::Verdict)> RequestCard::awaitVerdict(std::function<void(bool isYes)> task) {
     Player::get()->showLoadingCircle();
-    return [card = GxWeakRef<RequestCard>(this), task](RacingManager::Verdict verdict) {
+    return [card = GxPointer<RequestCard>(this), task](RacingManager::Verdict verdict) {
         Player::get()->hideLoadingCircle();
-        if (!card || !card->isRunning())
+        if (!card->list_ || !card->list_->isRunning())
             return;
-        const GxPointer<RequestCard> keptAlive = card.data();
         if (verdict != RacingManager::Verdict::Unknown)
             return task(verdict == RacingManager::Verdict::Yes);
         card->pending_ = true;

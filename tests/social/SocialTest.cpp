@@ -6,9 +6,12 @@
 #include "racing/RaceRules.h"
 #include "racing/RacingManager.h"
 #include "social/RHGameCenterManager.h"
+#include "social/RequestCard.h"
 #include "social/SocialFixture.h"
 #include "storage/DiskDataManager.h"
+#include "support/FindAll.h"
 #include "support/TestProcess.h"
+#include "ui/ScrollingList.h"
 
 #include <gmock/gmock.h>
 
@@ -268,6 +271,25 @@ TEST_F(Social, AChallengeIsRacedOrWithdrawnButNeverBothWhateverAnswersGetLost) {
         EXPECT_EQ(isRaced ? insist(withdraw) : insist(take), Verdict::No) << race;
         EXPECT_EQ(player().getGeneralCoinValue() - before, isRaced ? 0 : 500) << race;
     }
+}
+
+TEST_F(Social, AChallengeIsAcceptedThoughMailMakesItsCardAnew) {
+    const int before = player().getGeneralCoinValue();
+    receive(request("1", "ann", R"({"RT": "4", "raceID": "1-1", "PlayerID": "ann", "ChallengerID": "me",
+                                    "stakeIndex": "0", "c": "1", "ch": "20", "round1": []})"));
+    ScrollingList* list = ScrollingList::create("Requests");
+    player().addPopupWindow(list, 0);
+    stepFrames(1);
+    const std::vector<RequestCard*> cards = findAll<RequestCard>();
+    ASSERT_EQ(cards.size(), 1);
+    cards[0]->setMenuSenderAs(list);
+    backend().addMessageToMessagesList(backend().getCurrentUserId(),
+                                       request("2", "bob", R"({"RT": "8", "text": "Hi"})"));
+    settleLists();
+    player().checkIfCustomMessageAreAvailableOnS3Server(); // Answers before the challenge is his.
+    cards[0]->hasBeenAccepted();
+    EXPECT_TRUE(stepUntil([&] { return player().getGeneralCoinValue() == before - 500; }));
+    EXPECT_EQ(social().getNumberOfRaceNotification(), 0);
 }
 
 TEST_F(Social, AJobOfferIsAnsweredWithItsShopAndSlot) {
