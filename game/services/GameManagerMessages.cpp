@@ -40,8 +40,11 @@ GxDictionary* person(const std::string& id, const std::string& name = {}) {
 std::string makePushText(const RHDict& request) {
     if (!request.hasObject("message"))
         return request.getString("full_message");
-    return gxFormat("%s %s:  %s", GxLocalize("msg_message").c_str(), SocialManager::get()->getSenderName().c_str(),
-                    request.getString("message").c_str());
+    const std::string message = request.getString("message");
+    const std::string sender = SocialManager::get()->getSenderName();
+    if (sender.empty()) // Until the login.
+        return message;
+    return gxFormat("%s %s:  %s", GxLocalize("msg_message").c_str(), sender.c_str(), message.c_str());
 }
 
 } // namespace

@@ -105,6 +105,9 @@ bool SocialManager::addRequest(const RHDict& request) {
         return false;
     if (!request.hasDictionary("data"))
         request.setDictionary("data", GxJSONConverter::getDictionary(request.getString("data")));
+    const RHDict sender = request.getDictionaryEx("from");
+    if (sender.getString("name").empty()) // Written before his login, as the result of a race that he broke off.
+        sender.setString("name", RHDict(GameManager::get()->getFriendByID(senderOf(request))).getString("name"));
     const bool canWait = !isTooOld(request) && !wasAlreadyErased(request.getString("id"), senderOf(request));
     if (canWait && (isForOtherFactory(request) || !takePlaceOfDay(request)))
         return false;

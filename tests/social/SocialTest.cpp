@@ -292,6 +292,13 @@ TEST_F(Social, AChallengeIsAcceptedThoughMailMakesItsCardAnew) {
     EXPECT_EQ(social().getNumberOfRaceNotification(), 0);
 }
 
+TEST_F(Social, AFriendsRequestWithoutHisNameGetsIt) {
+    backend().addFriend(GxJSONConverter::getDictionary(R"({"id": "ann", "name": "Ann"})"), "qv");
+    receive(request("1", "ann", R"({"RT": "2"})"));
+    const RHDict received = RHArray(social().getRequestPool()).getDictionaryExAt(0);
+    EXPECT_EQ(received.getDictionaryEx("from").getString("name"), "Ann");
+}
+
 TEST_F(Social, AJobOfferIsAnsweredWithItsShopAndSlot) {
     const RHDict offer = request("1", "ann", R"({"RT": "6", "l": "2", "t": "999", "j": "1", "shopName": "Kiosk"})");
     social().addRequest(offer);
