@@ -42,6 +42,11 @@ bool isLetterName(const std::string& name) {
     return gxIsPlainName(name) && StringUtils::hasSuffix(name, ".plist") && name != CloudFolder::kMessageListName;
 }
 
+/// He may load another factory before an answer comes. What the cloud has for this player then waits there for him.
+bool isOfCurrentPlayer(const std::string& folder) {
+    return folder == MessageList::folderOf(GameManager::get()->getCurrentUserId());
+}
+
 /// False for what no game sends.
 bool takeRequest(const RHDict& received) {
     const RHDict request = checkRequest(received);
@@ -94,6 +99,10 @@ void fetchFile(const std::string& folder, const std::string& name) {
     file->downloadFromCloud(path, [=](GxCloudError* error) {
         const RHDict message = error ? nullptr : CloudFolder::readDictionary(path);
         PlatformInterface::removeFile(path);
+        if (!isOfCurrentPlayer(folder)) {
+            fetched.erase(key);
+            return;
+        }
         if (!message.isNull() || file->isDownloadProven())
             return takeFile(folder, name, message);
         gxLog("%s couldn't be fetched: %s", name.c_str(), error ? error->prettyPrint() : "something else came");
@@ -188,6 +197,8 @@ bool takeEntry(const std::string& folder, GxObject* entry) {
 
 /// The oldest first, and a few in each frame: who writes them can make each as long as a race.
 void takeEntries(const std::string& folder, Entries newest, std::set<std::string> refused, bool isFlood) {
+    if (!isOfCurrentPlayer(folder))
+        return;
     constexpr int kBytesInEachFrame = 40 << 10, kLeastBytes = 1 << 10;
     for (int left = kBytesInEachFrame; left > 0 && !newest.empty();) {
         const GxPointer<GxObject> entry = newest.back();
@@ -226,7 +237,7 @@ void Player::checkIfCustomMessageAreAvailableOnS3Server(float) {
         !GameManager::get()->isGameSettled())
         return;
     GameManager::get()->fetchMessagesList([folder](bool ok, GxArray* entries) {
-        if (!ok)
+        if (!ok || !isOfCurrentPlayer(folder))
             return;
         dropUnlisted(folder, *entries);
         const Entries newest = newestFirst(*entries);

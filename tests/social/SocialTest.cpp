@@ -292,6 +292,31 @@ TEST_F(Social, AChallengeIsAcceptedThoughMailMakesItsCardAnew) {
     EXPECT_EQ(social().getNumberOfRaceNotification(), 0);
 }
 
+TEST_F(Social, MailThatComesForAnotherFactoryWaitsForItsOwn) {
+    const std::string me = backend().getCurrentUserId();
+    TestServer::put("saves/" + ownFolder() + "2.req", "");
+    GxPropertyListSerialization::serializeToXML(request("2", "bob", R"({"RT": "8", "text": "Hi"})"),
+                                                TestServer::pathOf("saves/" + ownFolder() + "2.req"));
+    backend().addMessageToMessagesList(me, request("1", "ann", R"({"RT": "2"})"));
+    backend().addMessageToMessagesList(me, "2.req");
+    settleLists();
+    const auto look = [&](const std::function<bool()>& hasLeft) {
+        player().checkIfCustomMessageAreAvailableOnS3Server();
+        stepUntil(hasLeft);
+        backend().setCurrentUserId("other");
+        settleLists();
+        stepFrames(10);
+        backend().setCurrentUserId(me);
+    };
+    look([] { return true; });
+    EXPECT_EQ(social().getNumberOfAllNotification(), 0);
+    EXPECT_EQ(listIn(ownFolder()).count(), 2);
+    look([] { return social().getNumberOfGiftNotification() == 1; }); // The file is still to come.
+    EXPECT_EQ(social().getNumberOfMailNotification(), 0);
+    checkMessages();
+    EXPECT_TRUE(stepUntil([] { return social().getNumberOfMailNotification() == 1; }));
+}
+
 TEST_F(Social, AFriendsRequestWithoutHisNameGetsIt) {
     backend().addFriend(GxJSONConverter::getDictionary(R"({"id": "ann", "name": "Ann"})"), "qv");
     receive(request("1", "ann", R"({"RT": "2"})"));
