@@ -15,6 +15,7 @@
 #include "platform/PlatformInterface.h"
 #include "player/CloudFolder.h"
 #include "products/CarLockManager.h"
+#include "racing/RacingManager.h"
 #include "services/GameManager.h"
 #include "services/MessageList.h"
 #include "services/Outbox.h"
@@ -216,6 +217,7 @@ void takeEntries(const std::string& folder, Entries newest, std::set<std::string
         gxAfter(GameManager::get(), 0, [=] { takeEntries(folder, newest, refused, isFlood); });
         return;
     }
+    RacingManager::get()->forgetIgnoredChallenges();
     if (refused.empty() && !isFlood)
         return;
     gxLogError("Letters refused: %i%s", static_cast<int>(refused.size()), isFlood ? ", and all but the newest" : "");

@@ -83,6 +83,8 @@ public:
     bool isOpen(const RHDict& payload) const;
     /// Lists the open challenges among the requests, except those whose answer waits there.
     void showOpenChallenges();
+    /// Those without a stake, after a month. Only once the mail has been read: it may bring a win.
+    void forgetIgnoredChallenges();
 
     /// Unknown means that the opponent's or the player's list in the cloud couldn't be read or changed.
     enum class Verdict { Yes, No, Unknown };

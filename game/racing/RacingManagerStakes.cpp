@@ -1,5 +1,6 @@
 #include "racing/RacingManager.h"
 
+#include "base/GxNotificationCenter.h"
 #include "base/GxText.h"
 #include "ext/GxForeach.h"
 #include "ext/GxJSONConverter.h"
@@ -16,6 +17,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <vector>
 
 using namespace Request;
 
@@ -115,6 +117,24 @@ void RacingManager::showOpenChallenges() {
         notice.setDictionary("data", data);
         requests.addObject(notice.data());
     }
+}
+
+void RacingManager::forgetIgnoredChallenges() {
+    // A clock that is set forward for a while ends none.
+    const double now = std::min(PlatformInterface::getCurrentTime(), GameManager::get()->getOnlineTime());
+    std::vector<std::string> ignored;
+    for (const std::string& raceId : openChallenges_.getAllKeys()) {
+        const RHDict challenge = openChallenges_.getDictionary(raceId);
+        if (!race::isPriced(challenge.getInt("stakeIndex")) && now - getTimeOf(challenge) > 2 * kLifetime &&
+            !isAnswerWaiting(challenge))
+            ignored.push_back(raceId);
+    }
+    if (ignored.empty())
+        return;
+    openChallenges_.removeKeys(ignored);
+    Player::get()->setShallSaveRacingData(true);
+    showOpenChallenges();
+    GxNotificationCenter::get()->postNotification("Event.UpdateReqiest");
 }
 
 bool RacingManager::isAnswerWaiting(const RHDict& challenge) {

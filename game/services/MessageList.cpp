@@ -3,6 +3,7 @@
 #include "S3/GxCloudFile.h"
 #include "base/GxSafeName.h"
 #include "base/GxText.h"
+#include "ext/GxJSONConverter.h"
 #include "ext/RHDict.h"
 #include "ext/StringUtils.h"
 #include "files/GxFileUtils.h"
@@ -122,6 +123,16 @@ void cutFlood(GxArray* entries) {
     entries->addObjectsFromArray(newest);
 }
 
+/// True when there was one.
+bool removeWhere(GxArray* entries, const std::function<bool(GxObject*)>& isToGo) {
+    const std::size_t before = entries->count();
+    for (GxObject* entry : *GxArray::createWithArray(entries)) {
+        if (isToGo(entry))
+            entries->removeObject(entry);
+    }
+    return entries->count() < before;
+}
+
 /// Of containers within each other.
 int countLevels(const GxObject* entry) {
     int inside = 0;
@@ -141,12 +152,7 @@ int countLevels(const GxObject* entry) {
 /// was one: friends with an older game can't write to this list until it has gone.
 bool dropDeepEntries(GxArray* entries) {
     constexpr int kMostLevels = 10;
-    const std::size_t before = entries->count();
-    for (const GxObject* entry : *GxArray::createWithArray(entries)) {
-        if (countLevels(entry) > kMostLevels)
-            entries->removeObject(entry);
-    }
-    return entries->count() < before;
+    return removeWhere(entries, [](GxObject* entry) { return countLevels(entry) > kMostLevels; });
 }
 
 void runNext() {
@@ -192,14 +198,24 @@ bool hasEntry(const GxArray* entries, const std::string& key) {
            std::any_of(entries->begin(), entries->end(), [&](auto& entry) { return keyOf(entry) == key; });
 }
 
-double ageOf(const RHDict& entry) {
-    return PlatformInterface::getCurrentTime() -
-           PlatformInterface::dateFromString(entry.getString("created_time"), Request::kTimePattern);
+double ageOf(const RHDict& entry, double now = PlatformInterface::getCurrentTime()) {
+    return now - PlatformInterface::dateFromString(entry.getString("created_time"), Request::kTimePattern);
 }
 
 /// Older than any challenge that its sender may still want to withdraw.
 bool isOldStub(const RHDict& entry) {
     return !entry.isNull() && !entry.hasObject("data") && ageOf(entry) > 2 * Request::kLifetime;
+}
+
+/// The list of somebody who is away would grow until it is too long. So what his game would refuse for its age goes;
+/// the answer to a race it takes at any age. Before the login only this phone's clock is known, which may be wrong.
+bool isExpiredRequest(GxObject* entry) {
+    const RHDict request = dynamic_cast<GxDictionary*>(entry);
+    if (!request.hasObject("data") || !GameManager::get()->isLogin() ||
+        !(ageOf(request, GameManager::get()->getOnlineTime()) > 2 * Request::kLifetime))
+        return false;
+    const int type = RHDict(GxJSONConverter::getDictionary(request.getString("data"))).getInt("RT");
+    return type != RequestType::kRaceResult && type != RequestType::kChallengeNotice;
 }
 
 void push(const RHDict& letter) {
@@ -243,24 +259,18 @@ void MessageList::change(const std::string& folder, std::function<bool(GxArray*)
 
 void MessageList::add(const std::string& folder, GxObject* entry, Done done) {
     const auto append = [entry = GxPointer(entry)](GxArray* entries) {
-        const bool isListed = hasEntry(entries, keyOf(entry));
-        if (!isListed)
-            entries->addObject(entry);
-        return !isListed;
+        if (hasEntry(entries, keyOf(entry)))
+            return false;
+        removeWhere(entries, isExpiredRequest);
+        entries->addObject(entry);
+        return true;
     };
     change(folder, append, std::move(done));
 }
 
 void MessageList::remove(const std::string& folder, std::function<bool(GxObject*)> isToGo, Done done) {
-    const auto sift = [isToGo](GxArray* entries) {
-        const std::size_t before = entries->count();
-        for (GxObject* entry : *GxArray::createWithArray(entries)) {
-            if (isToGo(entry))
-                entries->removeObject(entry);
-        }
-        return entries->count() != before;
-    };
-    change(folder, sift, std::move(done));
+    change(
+        folder, [isToGo](GxArray* entries) { return removeWhere(entries, isToGo); }, std::move(done));
 }
 
 void MessageList::deliver(const RHDict& letter, Done done) {

@@ -292,6 +292,47 @@ TEST_F(Social, AChallengeIsAcceptedThoughMailMakesItsCardAnew) {
     EXPECT_EQ(social().getNumberOfRaceNotification(), 0);
 }
 
+TEST_F(Social, OnlyAnIgnoredChallengeWithoutAStakeIsForgotten) {
+    const auto challenge = [](const char* opponent, int stake) {
+        const RHDict race = GxJSONConverter::getDictionary(R"({"PlayerID": "me", "c": "1", "ch": "20"})");
+        race.setString("ChallengerID", opponent);
+        race.setInt("stakeIndex", stake);
+        RacingManager::get()->addRecordedInput(GxArray::create(), race, false);
+        return race;
+    };
+    challenge("ann", race::kEasyStake);
+    challenge("ann", race::kLeaderboardStake);
+    const RHDict answer = challenge("bob", race::kLeaderboardStake).copy();
+    answer.copyAll(GxJSONConverter::getDictionary(R"({"RT": "5", "p": "1", "ph": "20", "round2": []})"));
+    Jvm::advance(30 * kSecondsPerDay);
+    backend().addMessageToMessagesList(
+        backend().getCurrentUserId(),
+        request("1", "bob", GxJSONConverter::getJSON(answer)->getText(), 29 * kSecondsPerDay));
+    reloadFactory();
+    checkMessages();
+    EXPECT_EQ(social().getNumberOfRaceNotification(), 1) << "a win that came while he was away";
+    EXPECT_TRUE(RacingManager::get()->isOpen(answer));
+    EXPECT_EQ(social().getNumberOfAllNotification(), 2);
+}
+
+TEST_F(Social, TheListOfSomebodyWhoIsAwayLosesWhatHisGameWouldRefuse) {
+    const auto add = [](const char* id, const char* payload, double days) {
+        backend().addMessageToMessagesList("bob", request(id, "ann", payload, days * kSecondsPerDay));
+    };
+    add("gift", R"({"RT": "2"})", 27);
+    add("result", R"({"RT": "5"})", 50);
+    add("refusal", R"({"RT": "302"})", 50);
+    backend().addMessageToMessagesList("bob", "letter.plist");
+    add("old gift", R"({"RT": "2"})", 29);
+    EXPECT_EQ(listIn(folderOf("bob")).count(), 5);
+    Jvm::setTime(Jvm::kStartTime + 100 * kSecondsPerDay); // This phone's clock is wrong.
+    add("new gift", R"({"RT": "2"})", 0);
+    const RHArray left = listIn(folderOf("bob"));
+    EXPECT_EQ(left.count(), 5);
+    EXPECT_EQ(left.getDictionaryExAt(0).getString("id"), "gift");
+    EXPECT_EQ(left.getDictionaryExAt(4).getString("id"), "new gift");
+}
+
 TEST_F(Social, MailThatComesForAnotherFactoryWaitsForItsOwn) {
     const std::string me = backend().getCurrentUserId();
     TestServer::put("saves/" + ownFolder() + "2.req", "");
