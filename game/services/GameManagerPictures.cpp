@@ -57,7 +57,7 @@ void GameManager::preloadUserImage(const std::string& userId, const std::string&
         GxTextureCache::get()->removeTextureForKey(path); // He may have changed his picture.
         if (isUsable)
             GxTextureCache::get()->addImage(path);
-        else
+        else if (!error)
             PlatformInterface::removeFile(path);
         callback(isUsable, path);
     });

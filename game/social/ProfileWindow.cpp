@@ -22,6 +22,7 @@
 namespace {
 
 constexpr const char* kPictureName = "avatarProfileIcon.png";
+constexpr const char* kFetchedPictureName = "social-picture.png";
 constexpr unsigned kLongestName = 14;
 constexpr float kLiftForKeyboard = 100;
 
@@ -62,6 +63,12 @@ bool ProfileWindow::init() {
     drawBg();
     shareManualRecording();
     return true;
+}
+
+void ProfileWindow::onExit() {
+    if (textField_) // Another screen may have come in front. On its own way out the field ends no entry.
+        textField_->detachKeyboard();
+    PopupWindow::onExit();
 }
 
 void ProfileWindow::shareManualRecording() {
@@ -198,14 +205,26 @@ void ProfileWindow::chooseAvatarAsPicture() {
 }
 
 void ProfileWindow::chooseFacebookPictureAsPicture() {
-    PlatformInterface::removeFile(picturePath());
     setPictureType(kSocialPicture);
+    fetchSocialPicture([window = GxPointer<ProfileWindow>(this)] {
+        if (window->confirmed_)
+            Player::get()->uploadProfileIconOnS3();
+        else if (window->getParent())
+            window->onPictureChosen();
+    });
+}
+
+void ProfileWindow::fetchSocialPicture(std::function<void()> replaced) {
+    const auto isWanted = [] { return Player::get()->getProfilePictureType() <= kSocialPicture; };
+    if (!isWanted())
+        return;
+    const std::string fetched = DiskDataManager::getEncryptedDocumentPath(kFetchedPictureName);
+    PlatformInterface::removeFile(fetched); // What is there isn't fetched again.
     SocialManager& social = *SocialManager::get();
-    social.preloadUserImage(social.getPlayerID(), kPictureName,
-                            [window = GxWeakRef<ProfileWindow>(this)](bool, auto&&) {
-                                if (window && window->getParent())
-                                    window->onPictureChosen();
-                            });
+    social.preloadUserImage(social.getPlayerID(), kFetchedPictureName, [=](bool success, const std::string&) {
+        if (success && isWanted() && PlatformInterface::moveFile(fetched, picturePath()))
+            replaced();
+    });
 }
 
 void ProfileWindow::onPictureChosen() {
@@ -222,6 +241,7 @@ void ProfileWindow::displayAvatarEditor() {
 void ProfileWindow::validateUpdate() {
     if (textField_)
         textField_->detachKeyboard();
+    confirmed_ = true; // A picture that is still on its way follows.
     if (pictureChanged_)
         Player::get()->uploadProfileIconOnS3();
     const std::string& name = nameLabel_->getString();

@@ -3,6 +3,8 @@
 #include "graphics/GxTextField.h"
 #include "ui/Window.h"
 
+#include <functional>
+
 class HDLabelTTF;
 
 /// Where the player sets the name and the picture that others see. A chosen picture is kept at once; it and the name
@@ -13,7 +15,11 @@ public:
     static ProfileWindow* create() { return gxCreate<ProfileWindow>(); }
     ProfileWindow() : PopupWindow(/*touchPriority*/ -10) {}
     bool init() override;
+    void onExit() override;
     void refreshCurrentAvatar();
+    /// Fetches the picture of the player's social account, if he wants that one. When it has come and he still does, it
+    /// takes the place of the old one, and `replaced` is called.
+    static void fetchSocialPicture(std::function<void()> replaced);
 
     bool onTextFieldAttach(GxTextField* field) override;
     bool onTextFieldDetach(GxTextField* field) override;
@@ -47,4 +53,5 @@ private:
     /// All that was typed, also beyond the longest name.
     std::string pendingName_;
     bool pictureChanged_ = false;
+    bool confirmed_ = false;
 };

@@ -8,15 +8,13 @@
 #include "player/Player.h"
 #include "services/QVManager.h"
 #include "social/FacebookManager.h"
+#include "social/ProfileWindow.h"
 #include "social/SocialRequest.h"
 #include "storage/DiskDataManager.h"
 
 namespace {
 
 constexpr int kMostEmptyProfiles = 3;
-/// The types above are pictures that the player chose himself.
-constexpr int kLastSocialPictureType = 1;
-constexpr const char* kProfilePictureName = "avatarProfileIcon.png";
 constexpr const char* kErasedKey = "erasedRequests";
 constexpr const char* kGiftDatesKey = "giftDates";
 
@@ -100,11 +98,7 @@ void SocialManager::takeProfile(const RHDict& profile, const IdCallback& callbac
 }
 
 void SocialManager::adoptProfilePicture() {
-    if (const int type = Player::get()->getProfilePictureType(); type < 0 || type > kLastSocialPictureType)
-        return;
-    PlatformInterface::removeFile(PlatformInterface::getDocumentPath(kProfilePictureName));
-    preloadUserImage(playerId_, kProfilePictureName,
-                     [](bool, const std::string&) { Player::get()->uploadProfileIconOnS3(); });
+    ProfileWindow::fetchSocialPicture([] { Player::get()->uploadProfileIconOnS3(); });
 }
 
 void SocialManager::ensureConnected() {

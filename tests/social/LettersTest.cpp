@@ -307,15 +307,21 @@ TEST_F(Letters, OnlyASmallPlainPictureOfAnotherPlayerIsShown) {
         std::string chunk;
         bool isUsed;
     } cases[] = {{512, "", true}, {513, "", false}, {8, patches, false}};
+    const auto fetch = [] {
+        std::optional<bool> answer;
+        backend().preloadUserImage("abc", "", [&](bool arrived, const std::string&) { answer = arrived; });
+        EXPECT_TRUE(stepUntil([&] { return answer.has_value(); }));
+        return answer;
+    };
     for (const auto& [side, chunk, isUsed] : cases) {
         const std::string picture = GxImageCodec::encodePng(GxBitmap(side, 1)).insert(kEndOfHeader, chunk);
         ASSERT_TRUE(GxImageCodec::inspect(picture));
         TestServer::put("saves/MBabc/avatarProfileIcon.png", picture);
-        std::optional<bool> answer;
-        backend().preloadUserImage("abc", "", [&](bool arrived, const std::string&) { answer = arrived; });
-        ASSERT_TRUE(stepUntil([&] { return answer.has_value(); }));
-        EXPECT_EQ(answer, isUsed) << side;
+        EXPECT_EQ(fetch(), isUsed) << side;
         EXPECT_EQ(backend().isUserPictureLoaded("abc"), isUsed) << side;
+        std::filesystem::remove(TestServer::pathOf("saves/MBabc/avatarProfileIcon.png"));
+        EXPECT_EQ(fetch(), false);
+        EXPECT_EQ(backend().isUserPictureLoaded("abc"), isUsed) << "the last one stays";
     }
 }
 
