@@ -1,6 +1,8 @@
 #include "factory/MainGameLayer.h"
 
+#include "addons/GxLocalNotification.h"
 #include "app/AppDelegate.h"
+#include "base/GxNumbers.h"
 #include "base/GxRandom.h"
 #include "campaigns/CampaignManager.h"
 #include "campaigns/CampaignMiniWindow.h"
@@ -13,7 +15,9 @@
 #include "factory/Sky.h"
 #include "platform/PlatformInterface.h"
 #include "player/Player.h"
+#include "products/BreedingKeys.h"
 #include "products/CarLockManager.h"
+#include "research/ResearchManager.h"
 #include "scene/GxDirector.h"
 #include "services/GameManager.h"
 #include "shops/CommercialEmptyLot.h"
@@ -74,6 +78,19 @@ Worker* putOnFloor(Worker* worker) {
     return worker;
 }
 constexpr float kSecondsBetweenMailChecks = 240;
+
+/// Those on the device may be another factory's, or in another language.
+void renewReminders() {
+    for (const char* type : {"research", "breeding"})
+        GxLocalNotification::cancelAllWithType(type, "daveruruVidod.mp3");
+    if (ResearchManager* research = ResearchManager::get(); research->getSecondsLeft() > 0)
+        research->skipTime(0); // Sets its reminder.
+    const RHDict egg = CarLockManager::get()->getBreedStatus();
+    const double secondsLeft = egg.getDouble(BreedingKeys::kStart) + egg.getDouble(BreedingKeys::kLength) -
+                               PlatformInterface::getCurrentTime();
+    if (secondsLeft > 0)
+        CarLockManager::get()->completeBreedingNotification(gxSaturatedInt(secondsLeft));
+}
 
 } // namespace
 
@@ -185,6 +202,7 @@ void MainGameLayer::restoreGame() {
     if (player->isProductionLineFree(0))
         player->createCar(0, /*restored*/ true);
     player->checkLastTimeYouPlayed();
+    renewReminders();
     if (player->getSaveVersion() < kFirstVersionWithPreloading) {
         CarLockManager::get()->setCarPreloaded(0);
         preloadRemainingCars();
