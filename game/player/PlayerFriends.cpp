@@ -48,12 +48,15 @@ bool Player::isFriendAlreadyEmployee(const std::string& id) const {
     return getFriendEmployeeDic(id);
 }
 
+/// Both texts may be keys of the text table: then they are shown in the player's language, also when he changes it.
 void Player::addFriendEmployee(GxDictionary* person, const std::string& title, const std::string& shopName) {
     const RHDict employee = person;
     if (!person || isFriendAlreadyEmployee(employee.getString("id")))
         return;
-    employee.setString("title", title);
-    employee.setString("shopName", shopName);
+    employee.setString("title", GxLocalize(title));
+    employee.setString("localizedTitle", title);
+    employee.setString("shopName", GxLocalize(shopName));
+    employee.setString("localizedShopName", shopName);
     getFriendsWorkerPool()->addObject(person);
     setShallSavePlayerData(true);
 }

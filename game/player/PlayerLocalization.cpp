@@ -57,6 +57,7 @@ void Player::addCommercialLineLocalization() {
         TextReferences::addToJobSlots(shop->getEmployeeData(), getAllShopPool());
         TextReferences::addToParkingSpots(shop->getLocalParkingSpotData(), options);
     }
+    TextReferences::addToFriendEmployees(getFriendsWorkerPool(), getAllShopPool());
     setShallSavePlayerData(true);
 }
 

@@ -53,6 +53,13 @@ std::string bodyPictureOf(const RHDict& figure) {
     return figure.getDictionaryEx("spriteDic").getDictionaryEx("body").getString("imageName");
 }
 
+void addToEmployee(const RHDict& employee, const RHDict& shop) {
+    for (const RHDict& job : dictionariesIn(shop.getArray("employeeData"))) {
+        copyIfSameText(employee, job, "title");
+        copyIfSameText(employee, "shopName", shop.getDictionary("generalData"), "name");
+    }
+}
+
 /// Older data wrote the first placeholder as "%@".
 std::string objectiveOf(const RHDict& condition) {
     std::string text = condition.getString("textObjective");
@@ -91,14 +98,16 @@ void TextReferences::addToMonsters(const RHArray& workerLine, const RHDict& mons
 
 void TextReferences::addToJobSlots(const RHArray& slots, const RHArray& shopModels) {
     forEachPair(slots, shopModels, [](const RHDict& slot, const RHDict& shop) {
-        const RHDict employee = slot.getDictionary("assignedEmployee");
         for (const RHDict& job : dictionariesIn(shop.getArray("employeeData"))) {
             copyIfSameText(slot, job, "title");
             copyIfSameText(slot, job, "targetBenefit");
-            copyIfSameText(employee, job, "title");
-            copyIfSameText(employee, "shopName", shop, "name");
         }
+        addToEmployee(slot.getDictionary("assignedEmployee"), shop);
     });
+}
+
+void TextReferences::addToFriendEmployees(const RHArray& employees, const RHArray& shopModels) {
+    forEachPair(employees, shopModels, addToEmployee);
 }
 
 void TextReferences::addToParkingSpots(const RHDict& spots, const RHArray& options) {

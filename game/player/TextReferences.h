@@ -11,6 +11,7 @@ void addToWorkers(const RHArray& workerLine, const RHArray& workerModels);
 /// Pairs by the picture of the body.
 void addToMonsters(const RHArray& workerLine, const RHDict& monsters);
 void addToJobSlots(const RHArray& slots, const RHArray& shopModels);
+void addToFriendEmployees(const RHArray& employees, const RHArray& shopModels);
 void addToParkingSpots(const RHDict& spots, const RHArray& options);
 void addToConditions(const RHDict& stored, const RHDict& model);
 void addToCollectionEntry(const RHDict& stored, const RHDict& model);

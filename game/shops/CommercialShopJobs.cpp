@@ -56,7 +56,8 @@ void CommercialShop::hireUserId(const std::string& userId, int jobIndex, const s
 
     const RHDict job = makeRoom(wanted, employeeData_);
     job.setDictionary(kEmployee, person);
-    player->addFriendEmployee(person, job.getLocalizedString("title"), getLocalizedShopName());
+    player->addFriendEmployee(person, job.getLocalizedReference("title"),
+                              RHDict(getGeneralDataDicitonnary()).getLocalizedReference("name"));
     player->setShallSavePlayerData(true);
     if (isCollectable())
         updateCollectBenefit();

@@ -47,6 +47,7 @@ bool CommercialZoneHire::init(CommercialShop* shop) {
     shopLineIndex_ = shop->getShopPositionIndex();
     shopTypeIndex_ = shop->getShopTypeIndex();
     shopName_ = shop->getLocalizedShopName();
+    shopNameKey_ = RHDict(shop->getGeneralDataDicitonnary()).getLocalizedReference("name");
     addChild(GxSpriteExt::createDarkBackground(), -1);
     drawBG();
 

@@ -23,6 +23,8 @@ public:
     int getShopTypeIndex() const { return shopTypeIndex_; }
     int getJobIndex() const { return jobIndex_; }
     const std::string& getShopName() const { return shopName_; }
+    /// Of the text table, for a friend who plays in another language.
+    const std::string& getShopNameKey() const { return shopNameKey_; }
 
 private:
     void drawBG();
@@ -35,7 +37,7 @@ private:
     int shopLineIndex_ = 0;
     int shopTypeIndex_ = 0;
     int jobIndex_ = 0;
-    std::string shopName_;
+    std::string shopName_, shopNameKey_;
     GxWeakRef<CommercialShop> shop_;
     GxWeakRef<GxSprite> windowSprite_;
     GxWeakRef<HDLabelTTF> collectLabel_;

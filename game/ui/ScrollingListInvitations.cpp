@@ -43,6 +43,7 @@ GxDictionary* describeJobOffer(const CommercialZoneHire* hiring) {
         offer.setInt("t", hiring->getShopTypeIndex());
         offer.setInt("j", hiring->getJobIndex());
         offer.setString("shopName", hiring->getShopName());
+        offer.setString("localizedShopName", hiring->getShopNameKey());
     }
     return offer;
 }
