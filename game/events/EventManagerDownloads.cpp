@@ -60,13 +60,21 @@ void EventManager::onLoadCheckUpdate() {
     if (!PlatformInterface::fileExists(DiskDataManager::getEncryptedDocumentPath(kVersionsFile)))
         return downloadOnlineEvent();
     const RHDict versions = readDownloaded(kVersionsFile);
-    const auto isNews = [&](const std::string& identifier) {
-        const RHDict event = getEventForIdentifier(identifier);
-        return event.isNull() || event.getDouble("version") < versions.getDouble(identifier);
+    const auto areAllIn = [&](auto findEvent) {
+        const std::vector<std::string> identifiers = versions.getAllKeys();
+        return std::all_of(identifiers.begin(), identifiers.end(), [&](const std::string& identifier) {
+            const RHDict event = findEvent(identifier);
+            return !event.isNull() && event.getDouble("version") >= versions.getDouble(identifier);
+        });
     };
-    const std::vector<std::string> identifiers = versions.getAllKeys();
-    if (std::any_of(identifiers.begin(), identifiers.end(), isNews))
-        downloadOnlineEvent();
+    if (areAllIn([this](const std::string& identifier) { return getEventForIdentifier(identifier); }))
+        return;
+    // One that isn't for this player yet is missing in the pool, but not in the file.
+    const RHDict downloaded = readDownloaded(kEventsFile);
+    if (!areAllIn([&](const std::string& identifier) { return downloaded.getObject<GxDictionary>(identifier); }))
+        return downloadOnlineEvent();
+    onLoadOnlineComplete();
+    download(kOffersFile, "onLoadExtraComplete", &EventManager::onLoadExtraComplete);
 }
 
 void EventManager::onLoadOnlineComplete() {

@@ -128,9 +128,10 @@ void Player::checkIfSaveGameOnServerIsMoreAdvanced(SaveComparison callback, bool
     const std::string path = clearedPathForComparison();
     const GxPointer<GxCloudFile> file = CloudFolder::file(folder + SaveFile::kPlayer);
     file->downloadFromCloud(path, [=](GxCloudError* error) {
-        if (!error)
-            return concludeComparison(callback, window, path, *file, nullptr);
-        CloudFolder::logError("cloud file loading - ", error);
+        if (error)
+            CloudFolder::logError("cloud file loading - ", error);
+        if (!CloudFolder::isMissing(error))
+            return concludeComparison(callback, window, path, *file, error);
         const GxPointer<GxCloudFile> former =
             CloudFolder::file(folder + DiskDataManager::getEncryptedFileName(SaveFile::kPlayer));
         former->downloadFromCloud(path, [=](GxCloudError* problem) {

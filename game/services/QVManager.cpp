@@ -264,7 +264,7 @@ void QVManager::linkAccountIfFree() {
     const std::string socialId = SocialManager::get()->getPlayerID();
     if (!getUser() || socialId.empty())
         return;
-    if (getUser()->facebookId() == socialId)
+    if (getUser()->facebookId() == socialId && CloudSave::lastCompared().isNull())
         return CloudSave::backUpFirstTime(); // He may have signed in before there was anything to save.
     if (!getUser()->facebookId().empty())
         return;

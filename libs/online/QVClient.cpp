@@ -4,6 +4,7 @@
 #include "ext/GxForeach.h"
 #include "ext/GxJSONConverter.h"
 #include "ext/GxThreadExecutor.h"
+#include "ext/StringUtils.h"
 #include "net/GxHttpClient.h"
 #include "net/GxSafeAddress.h"
 #include "online/QVApplication.h"
@@ -145,7 +146,12 @@ void QVClient::responceCallback(GxHttpClient*, GxHttpResponse* response) {
     handleQueue();
     if (!response)
         return;
-    GxDictionary* reply = GxJSONConverter::getDictionary(response->getBody());
+    const std::string& url = response->getRequest()->getUrl(); // Empty when it couldn't be sent.
+    if (!url.empty() && !response->getError().empty())
+        gxLogOnce("QVClient: no answer from %s: %s", StringUtils::split(url, '/')[2].c_str(),
+                  response->getError().c_str());
+    const std::string& body = response->getBody();
+    GxDictionary* reply = body.empty() ? GxDictionary::create() : GxJSONConverter::getDictionary(body);
     gxLog("json response with code %d : %s", response->getStatusCode(), textForLog(reply).c_str());
     callback(QVResponse::create(reply));
 }

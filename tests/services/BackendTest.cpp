@@ -153,6 +153,7 @@ TEST_F(Backend, RequestsAreAnsweredInOrderAlsoWhenTheyCannotBeSent) {
     ASSERT_TRUE(stepUntil([&] { return answers.size() == 4; }));
     EXPECT_THAT(answers, ElementsAre("/b no", " no", "/a yes", "/a no"));
     EXPECT_EQ(requestsTo("/users/a").size() + requestsTo("/far").size(), 1u);
+    EXPECT_EQ(log.count("wrong json format"), 1);
 }
 
 TEST_F(Backend, LookUpsOfOneFrameShareRequests) {
