@@ -19,8 +19,9 @@ constexpr int kLastMipmapLevel = 2;
 /// Stored pixels a drawn one. With the shader's bias, GL takes the next level a little later.
 constexpr float kShrinkingWithMipmaps = 2.1f;
 /// Beyond this, the picture files that were not drawn for longest leave GL. They are decoded again when they are
-/// needed, which costs a frame 10 to 20 ms. The factory of a late game takes most of this room.
-constexpr std::size_t kRoomForFiles = 96 << 20;
+/// needed, which costs a frame 10 to 20 ms. The factory of a late game takes 96 MB, and a window over it must not throw
+/// out what the return needs.
+constexpr std::size_t kRoomForFiles = 112 << 20;
 
 constexpr const char* kVertexShader = R"(
 attribute vec4 a_position;
