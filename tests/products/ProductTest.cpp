@@ -218,16 +218,16 @@ TEST_F(AvatarTest, TheBaseRendererPaintsThePanelsOnly) {
 }
 
 TEST_F(AvatarTest, ADinosaurIsDrawnOnceAndUprightAlsoWhenItCannotBeSaved) {
-    constexpr int kDiplodocus = 5;
-    const auto render = [](int color) {
-        return CarRenderer::get()->renderAvatarOfCar(nullptr, kDiplodocus, color, false, false);
+    constexpr int kDiplodocus = 5, kStyracosaurus = 16;
+    const auto render = [](int model, int color = 0) {
+        return CarRenderer::get()->renderAvatarOfCar(nullptr, model, color, false, false);
     };
-    GxSprite* saved = render(0);
-    EXPECT_EQ(render(0)->getTexture(), saved->getTexture());
+    GxSprite* saved = render(kDiplodocus);
+    EXPECT_EQ(render(kDiplodocus, /*color*/ 7)->getTexture(), saved->getTexture());
     EXPECT_TRUE(std::filesystem::exists(document("car5color0.png")));
 
-    std::filesystem::create_directories(document("car5color1.png/blocked"));
-    GxSprite* unsaved = render(1);
+    std::filesystem::create_directories(document("car16color0.png/blocked"));
+    GxSprite* unsaved = render(kStyracosaurus);
     EXPECT_EQ(log.count("Cannot save"), 1);
     for (GxSprite* avatar : {saved, unsaved}) {
         const GxImage* image = picture(avatar);
@@ -239,7 +239,7 @@ TEST_F(AvatarTest, ADinosaurIsDrawnOnceAndUprightAlsoWhenItCannotBeSaved) {
 
     CarRenderer::get()->clearAvatarOfCar(kDiplodocus);
     EXPECT_FALSE(std::filesystem::exists(document("car5color0.png")));
-    EXPECT_NE(render(0)->getTexture(), saved->getTexture());
+    EXPECT_NE(render(kDiplodocus)->getTexture(), saved->getTexture());
 }
 
 } // namespace

@@ -31,7 +31,8 @@ GxRenderTexture* paintAdult(int carIndex, bool upsideDown) {
 } // namespace
 
 GxSprite* DinoRenderer::renderAvatarOfCar(GxNode* parent, int carIndex, int colorIndex, bool unused, bool force) {
-    return findOrPaint(parent, getAvatarName(carIndex, colorIndex), force,
+    constexpr int kOnlyColor = 0; // Paint doesn't stick to a dinosaur.
+    return findOrPaint(parent, getAvatarName(carIndex, kOnlyColor), force,
                        [carIndex](bool upsideDown) { return paintAdult(carIndex, upsideDown); });
 }
 
