@@ -3,6 +3,7 @@
 #include "base/GxText.h"
 #include "events/EventManager.h"
 #include "ext/GxLocalize.h"
+#include "factory/JumpingIcon.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
 #include "products/CarRenderer.h"
@@ -30,6 +31,11 @@ CarDetailsBox* CarDetailsBox::create(int carIndex) {
 }
 
 CarDetailsBox::CarDetailsBox() : PopupWindow(kTouchPriority) {}
+
+void CarDetailsBox::exitMenu() {
+    JumpingIcon::collectAllOn(this);
+    PopupWindow::exitMenu();
+}
 
 bool CarDetailsBox::init(int carIndex) {
     if (!drawDialog(carIndex))

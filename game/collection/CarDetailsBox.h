@@ -20,6 +20,8 @@ public:
     using PopupWindow::init;
     virtual bool init(int carIndex);
     void eraseObject() { exitMenu(); }
+    /// Takes along the donut that may lie on it.
+    void exitMenu() override;
     bool onTouchBegan(const GxTouch& touch) override;
     void performTutorialActionByName(const std::string& action) override;
 
