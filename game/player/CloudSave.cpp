@@ -41,6 +41,7 @@ void bringCashOfLastBackup() {
 }
 
 void saveCurrentGame() {
+    DiskDataManager::get()->setWriteOnMainThread(true); // Else `saveAfterExit` would write file by file.
     const DiskDataManager::SavePass pass;
     bringCashOfLastBackup();
     Player::get()->saveAfterExit();

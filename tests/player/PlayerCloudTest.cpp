@@ -187,6 +187,14 @@ TEST_F(PlayerCloud, ABackupHoldsTheGameOfOneMomentAndComesBackByteForByte) {
     EXPECT_EQ(player().getNumberOfUnrevealedMysteryCard(), 1);
 }
 
+TEST_F(PlayerCloud, TheSaveBeforeABackupGoesInWholeOrNotAtAll) {
+    const std::string before = documents().at(kMain);
+    player().addCoins(1);
+    fs::create_directory(document("outbox.dat_temp")); // In the way of one of the last files.
+    player().upLoadUSerDataOnS3();
+    EXPECT_EQ(documents().at(kMain), before);
+}
+
 TEST_F(PlayerCloud, ABackupCountsOnlyWhenTheStorageHasIt) {
     put("MB7/PlayerSaveData.dat", mainSave(1));
     for (const Behaviour server : {Behaviour::Cut, Behaviour::Dead, Behaviour::Garbled}) {
