@@ -22,7 +22,6 @@ namespace {
 constexpr int kUsualWaitSeconds = 10;
 constexpr float kSecondsPerShuffle = 0.1f;
 constexpr int kPictureTag = 100;
-constexpr const char* kComesByItself = "comesByItself";
 
 struct Look {
     int kind;
@@ -180,6 +179,8 @@ void JumpingIcon::appear(GxNode* parent, GxSprite* picture) {
     if (parent == player->getRavo())
         player->getAllJumpIconPool()->addObject(this);
     saved_ = describe();
+    if (!isInFactory(this))
+        comeByItself(); // Also if the game ends here, and it lies in the factory next time.
     player->getLootToPickUp()->addObject(saved_.data());
     player->setShallSavePlayerData(true);
 }

@@ -34,6 +34,9 @@ public:
         kZombieChicken = 19
     };
 
+    /// In a save, marks what never fades.
+    static constexpr const char* kComesByItself = "comesByItself";
+
     // ---- Appearing and waiting (JumpingIcon.cpp). Null for a kind that is no reward.
 
     /// It drops from `heightOffset` above the origin. A deferred one doesn't age while a popup is open.

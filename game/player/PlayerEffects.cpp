@@ -124,6 +124,7 @@ GxDictionary* drawShowerPile() {
     pile.setInt("lootItem", JumpingIcon::kCoins);
     pile.setInt("rewardValue", drawShowerCoins());
     pile.setBool("silent", true);
+    pile.setBool(JumpingIcon::kComesByItself, true);
     return pile.data();
 }
 
@@ -262,9 +263,11 @@ void Player::startCoinShower(int iconCount) {
 void Player::callJumpingIcon() {
     const float x = gxRandomFraction() * kShowerWidth;
     const float y = (gxRandomFraction() * 2 - 1) * 5 - 10;
-    GxNode* icon = JumpingIcon::create(getRavo(), {x, y}, JumpingIcon::kCoins, drawShowerCoins(), kShowerHeight, true);
+    JumpingIcon* icon =
+        JumpingIcon::create(getRavo(), {x, y}, JumpingIcon::kCoins, drawShowerCoins(), kShowerHeight, true);
     if (!icon)
         return;
+    icon->comeByItself();
     GxParticleSystem* trail = GxParticleSparklesTrail::create(30);
     trail->setBlendAdditive(true);
     trail->setScale(2);

@@ -132,6 +132,7 @@ GxDictionary* drawLevelUpPile() {
     pile.setInt("lootItem", gxRandomBelow(2) == 0 ? JumpingIcon::kCoins : JumpingIcon::kDonuts);
     pile.setInt("rewardValue", 1 + static_cast<int>(gxRandomBelow(LevelUpLayer::kMostPerPile)));
     pile.setBool("silent", true);
+    pile.setBool(JumpingIcon::kComesByItself, true);
     return pile.data();
 }
 

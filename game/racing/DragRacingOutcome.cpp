@@ -11,6 +11,7 @@
 #include "ext/GxAfter.h"
 #include "ext/GxDecimals.h"
 #include "ext/GxLocalize.h"
+#include "factory/JumpingIcon.h"
 #include "factory/JumpingText.h"
 #include "online/MatchMaker.h"
 #include "player/Player.h"
@@ -166,8 +167,11 @@ void DragRacing::drawLoot() {
     GxArray* loots = raceData.getArray("racingLoot");
     if ((stakeIndex_ != race::kLeaderboardStake && !isOfRunningCampaign) || loots->isEmpty())
         return;
-    for (int left = std::min(raceData.getInt("racingLootNumber", 1), kMaxLoot); left > 0; --left)
-        loot_->addObject(RHDict(CampaignManager::get()->getRandomLootFromArray(loots)).copy());
+    for (int left = std::min(raceData.getInt("racingLootNumber", 1), kMaxLoot); left > 0; --left) {
+        const RHDict piece = RHDict(CampaignManager::get()->getRandomLootFromArray(loots)).copy();
+        piece.setBool(JumpingIcon::kComesByItself, true);
+        loot_->addObject(piece.data());
+    }
     Player::get()->getLootToPickUp()->addObjectsFromArray(loot_);
     Player::get()->setShallSavePlayerData(true);
 }
