@@ -174,6 +174,9 @@ void MessageReader::validateSendButton() {
 // Writing
 
 void MessageReader::editTextZone() {
+    if (isEditing())
+        return;
+    discard(textField_); // It lost its keyboard when another screen came in front.
     // The field only takes the keys: the bubble shows what is typed.
     textField_ = addAt(this, GxTextFieldTTFUtils::createWithSize({}), {0, 0}).visible(false);
     textField_->setDelegate(this);

@@ -30,7 +30,7 @@ private:
     void validateSendButton();
     void editTextZone();
     void updateTextZone();
-    bool isEditing() const { return !textField_.isNull(); }
+    bool isEditing() const { return textField_ && textField_->hasKeyboard(); }
 
     RHDict message_;
     RHDict avatar_;
