@@ -7,9 +7,11 @@
 #include "ext/ColoredLabelWord.h"
 #include "ext/GxAfter.h"
 #include "ext/GxJSONConverter.h"
+#include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
 #include "ext/GxTextFieldTTFUtils.h"
 #include "ext/StringUtils.h"
+#include "graphics/GxWritingSystem.h"
 #include "player/Player.h"
 #include "services/GameManager.h"
 #include "social/RequestType.h"
@@ -40,6 +42,21 @@ void turnLeft(GxSprite* figure) {
         Placed(dynamic_cast<GxSprite*>(child)).flipX();
         child->setPositionX(child->getPosition().x - 4);
     }
+}
+
+float widthOf(const std::string& word, float fontSize) {
+    return GxLabelTTFUtil::create(word, fontSize)->getContentSize().width;
+}
+
+/// A long laugh, or a row of hearts, has no blank where it could wrap.
+std::string withBlanks(const std::string& word, float fontSize, float lineWidth) {
+    const float width = widthOf(word, fontSize);
+    if (width < lineWidth || GxWritingSystem::of(word).goesWithoutBlanks)
+        return word;
+    std::string line = gxCutText(word, static_cast<std::size_t>(word.size() * lineWidth / width));
+    while (widthOf(line, fontSize) >= lineWidth)
+        line = gxCutText(line, line.size() - 1);
+    return line.empty() ? word : line + " " + withBlanks(word.substr(line.size()), fontSize, lineWidth);
 }
 
 GxAction* hopToAndFro() {
@@ -121,9 +138,12 @@ void MessageReader::displayTextBubble() {
 
 void MessageReader::showInBubble(const std::string& text, float fontSize, bool wordByWord) {
     discard(bubbleLabel_);
-    const GxSize size = bubble_->getContentSize();
-    GxNode* words = GxSpriteExt::makeColoredLabel(escapeColoredLabelCodes(text) + " ", {1.66f * size.width, 0},
-                                                  GxTextAlignment::Left, fontSize, {16, 84, 140}, false,
+    const float width = 1.66f * bubble_->getContentSize().width;
+    std::vector<std::string> pieces = StringUtils::split(text, ' ');
+    for (std::string& piece : pieces)
+        piece = withBlanks(piece, fontSize, width);
+    GxNode* words = GxSpriteExt::makeColoredLabel(escapeColoredLabelCodes(StringUtils::join(pieces, ' ')) + " ",
+                                                  {width, 0}, GxTextAlignment::Left, fontSize, {16, 84, 140}, false,
                                                   GxSpriteExt::kWordShadowColor, wordByWord);
     bubbleLabel_ = addAt(bubble_, words, centered() + GxPoint{0, 2}).scale(0.5f);
 }
