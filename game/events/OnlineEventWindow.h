@@ -234,6 +234,8 @@ private:
     bool inputLocked_ = false;
     bool isRedrawnUnasked_ = false;
     RHDict editedZone_;
+    /// Stays until something is typed.
+    std::string textBeforeTyping_;
     GxWeakRef<GxTextField> textField_;
     GUILevelLocker typingLocker_{/*lockNow*/ false};
 };

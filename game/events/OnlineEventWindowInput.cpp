@@ -119,6 +119,7 @@ void OnlineEventWindow::editTextZone(GxSprite* unused, const RHDict& zone) {
     Player::get()->addPopupWindow(textField_, 0);
     textField_->attachKeyboard();
     editedZone_ = zone;
+    textBeforeTyping_ = zone.getString("text");
 
     if (const GxSprite* pressed = pressedSprite_; pressed && pressed->getParent()) {
         const GxPoint top =
@@ -135,7 +136,7 @@ void OnlineEventWindow::updateTextZone() {
     editedZone_.setString("text", " " + typed + "_ ");
     redrawTextZone(pressedZone_);
     StringUtils::replace_all(typed, " ", "");
-    editedZone_.setString("text", typed);
+    editedZone_.setString("text", typed.empty() ? textBeforeTyping_ : typed);
 }
 
 bool OnlineEventWindow::onTextFieldDetach(GxTextField* field) {
@@ -147,5 +148,7 @@ bool OnlineEventWindow::onTextFieldDetach(GxTextField* field) {
 void OnlineEventWindow::stopTyping() {
     unschedule(&OnlineEventWindow::updateTextZone);
     typingLocker_.unlock();
+    if (textField_ && editedZone_.getString("text") == textBeforeTyping_)
+        redrawTextZone(pressedZone_); // It still shows what was typed: nothing.
     discard(textField_);
 }

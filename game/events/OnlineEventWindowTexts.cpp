@@ -106,15 +106,14 @@ OnlineEventWindow::TextZone OnlineEventWindow::drawTextZone(const RHDict& elemen
 OnlineEventWindow::TextZone OnlineEventWindow::getTextZoneForDic(const RHDict& dic, GxSprite* piece) {
     TextZone zone{dic, piece, nullptr, addOverlay(dic, *piece), nullptr};
     GxSprite* rectangle = addRectangle(dic, *piece);
-    if (dic.getString("text").empty())
-        return zone;
-
-    zone.textNode = addText(getTextOf(dic), dic, *piece);
-    if (dic.hasObject("progressBarBgColor"))
-        zone.barBgSprite = addPageProgressBar(dic, *piece, *zone.textNode);
+    if (!dic.getString("text").empty()) {
+        zone.textNode = addText(getTextOf(dic), dic, *piece);
+        if (dic.hasObject("progressBarBgColor"))
+            zone.barBgSprite = addPageProgressBar(dic, *piece, *zone.textNode);
+        applyTag(zone.textNode, dic);
+    }
     if (dic.hasObject("editableTextZone"))
         touchTargets_.push_back({rectangle, dic, zone});
-    applyTag(zone.textNode, dic);
     return zone;
 }
 
