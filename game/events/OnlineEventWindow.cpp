@@ -292,7 +292,6 @@ void OnlineEventWindow::onEnter() {
 void OnlineEventWindow::onExit() {
     stopTyping();
     RHMenuNode::onExit();
-    locker_.unlock();
     touchCapture_.release();
 }
 
@@ -328,6 +327,7 @@ void OnlineEventWindow::letGo() {
     closed_ = true;
     pageBody_ = RHArray();
     timerZones_.clear();
+    locker_.unlock(); // Not in onExit: behind another screen it stays below the windows that lie over it.
     Player* player = Player::get();
     if (!player || player->getCurrentOnlineEventWindow() != this)
         return;
