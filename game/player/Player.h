@@ -341,8 +341,8 @@ public:
     void showCloudLoadingError();
     void deleteCloudGame();
     void deleteFileOnS3ServerAtPath(const std::string& key);
-    /// Enters a code. The answer opens a window.
-    void checkIfUserHasActivatedReferalCode(const std::string& code);
+    /// Enters a code. The answer opens a window, and closes the page on which the code was typed.
+    void checkIfUserHasActivatedReferalCode(const std::string& code, OnlineEventWindow* page = nullptr);
     void setReferalForFile(GxCloudFile* file);
     void checkIfNewDataAreOnServer();
     void checkIfCustomMessageAreAvailableOnS3Server(float elapsed = 0);
@@ -972,6 +972,7 @@ private:
         GxPointer<GxNode> savingErrorPrompt, loadingErrorPrompt;
         GxWeakRef<EventUploadDataWindow> oldSaveCheckWindow;
         std::string pendingReferalCode;
+        GxWeakRef<OnlineEventWindow> pageOfReferalCode;
     };
 
     /// What the player has yet to get.

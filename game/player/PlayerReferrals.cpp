@@ -36,29 +36,30 @@ bool canBeUsedBy(const std::string& userId, const std::string& code, const RHDic
     return referral.getInt("isEnable") != 0 && code != userId && !hasUsedIt;
 }
 
-void showVerdict(const char* eventName) {
-    if (const GxPointer<OnlineEventWindow> window = Player::get()->getCurrentOnlineEventWindow())
-        window->exitMenu();
+void showVerdict(const char* eventName, OnlineEventWindow* page) {
+    if (page)
+        page->exitMenu();
     EventManager::get()->displayCustomOffer(eventName);
 }
 
-void refuseCode() {
-    showVerdict("enterWrongReferalCode");
+void refuseCode(OnlineEventWindow* page) {
+    showVerdict("enterWrongReferalCode", page);
     gxLog("REFERAL CODE IS INVALID");
 }
 
 } // namespace
 
-void Player::checkIfUserHasActivatedReferalCode(const std::string& code) {
+void Player::checkIfUserHasActivatedReferalCode(const std::string& code, OnlineEventWindow* page) {
     if (!CloudFolder::checkIsOnline())
         return;
     gxLog("CHECK IF USER HAS ACTIVATED REFERAL CODE");
     if (code.empty())
         return gxLog("EMPTY REFERAL CODE");
     if (!isWellFormed(code))
-        return refuseCode();
+        return refuseCode(page);
     gxLog("USER ID %s", code.c_str());
     cloud_.pendingReferalCode = code;
+    cloud_.pageOfReferalCode = page;
 
     const std::string name = localNameOf(code);
     if (const std::string path = PlatformInterface::getDocumentPath(name); PlatformInterface::fileExists(path)) {
@@ -99,7 +100,7 @@ void Player::setReferalForFile(GxCloudFile* file) {
     // The cloud may not have heard of the last use.
     const bool isOnItsWay = code == getReferalUserId() || Outbox::get()->isWaiting(Outbox::kReferral, code);
     if (isOnItsWay || !canBeUsedBy(backend->getCurrentUserId(), code, referral))
-        return refuseCode();
+        return refuseCode(cloud_.pageOfReferalCode);
 
     gxLog("REFERAL CODE IS VALID");
     const RHDict entry = RHDict::create();
@@ -108,7 +109,7 @@ void Player::setReferalForFile(GxCloudFile* file) {
     Outbox::get()->send(Outbox::kReferral, code, entry);
     SocialManager::get()->sendRequestType(kReferalCodeUsedRequest, code);
     backend->deliverGiftToReferee();
-    showVerdict("validReferalCodeEntered");
+    showVerdict("validReferalCodeEntered", cloud_.pageOfReferalCode);
     setReferalUserId(code);
     setShallSavePlayerData(true);
     backend->addFriendByID(code, backend->getBuildFriendType());

@@ -27,7 +27,7 @@ bool sheetExists(const std::string& path) {
 
 void redrawEventWindow() {
     if (OnlineEventWindow* window = Player::get()->getCurrentOnlineEventWindow())
-        window->drawBody();
+        window->redrawSoon();
 }
 
 /// The frame list, then the picture. The answer is the picture's.

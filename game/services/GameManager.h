@@ -2,6 +2,7 @@
 
 #include "base/GxArray.h"
 #include "base/GxDictionary.h"
+#include "base/GxWeakRef.h"
 #include "services/IPurchaseService.h"
 #include "social/SocialInterface.h"
 
@@ -12,6 +13,7 @@
 #include <vector>
 
 class AchievementChecker;
+class GxScene;
 class IAnalyticsService;
 namespace game {
 class Error;
@@ -267,6 +269,8 @@ private:
     bool receivedFriendsDic_ = false;
     bool receivedFriendsPlayingDic_ = false;
     bool referalCodeEnabled_ = false;
+    /// His code is shown there as soon as it is known.
+    GxWeakRef<GxScene> sceneAwaitingCode_;
 
     GxPointer<GxDictionary> allWorldLeaderboardResults_ = GxDictionary::create();
     GxPointer<GxDictionary> allTop50LeaderboardResults_ = GxDictionary::create();

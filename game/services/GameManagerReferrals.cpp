@@ -15,6 +15,8 @@
 #include "player/CloudFolder.h"
 #include "player/Player.h"
 #include "player/ReferralFile.h"
+#include "scene/GxDirector.h"
+#include "ui/Notices.h"
 
 namespace {
 
@@ -28,14 +30,34 @@ constexpr int kRefereeCards = 1;
 constexpr int kRefereeDonuts = 20;
 constexpr int kRefereeCoins = 1000;
 
-void withOwnerOf(const std::string& code, std::function<void(const std::string& userId)> step) {
-    const auto onAnswer = [step](bool found, game::Error*, game::User* owner) {
-        if (OnlineEventWindow* page = Player::get()->getCurrentOnlineEventWindow())
-            page->drawBody(); // Its button was out of order.
-        if (found && owner)
-            step(owner->uid());
+/// Where the player typed a code. He may have left before the answer comes.
+struct Origin {
+    GxWeakRef<OnlineEventWindow> page = Player::get()->getCurrentOnlineEventWindow();
+    GxWeakRef<GxScene> scene = GxDirector::get()->getComingScene();
+
+    /// Shows what the answer brings: at once, or in the factory if he is in another scene now, perhaps in a race.
+    void show(Notices::Notice notice) const {
+        if (scene == GxDirector::get()->getComingScene())
+            notice.createWindow();
         else
-            EventManager::get()->makeAFriendErrorRequestEvent(GameManager::get()->getCurrentUserId());
+            Notices::add(std::move(notice));
+    }
+    void showError() const {
+        show({"friendCodeError", [] {
+                  EventManager::get()->makeAFriendErrorRequestEvent(GameManager::get()->getCurrentUserId());
+                  return nullptr;
+              }});
+    }
+};
+
+void withOwnerOf(const std::string& code, std::function<void(const std::string& userId, const Origin&)> step) {
+    const auto onAnswer = [step, origin = Origin()](bool found, game::Error*, game::User* owner) {
+        if (origin.page)
+            origin.page->redrawSoon(); // Its button was out of order.
+        if (found && owner)
+            step(owner->uid(), origin);
+        else
+            origin.showError();
     };
     if (GameManager::get()->isCurrentUserValid() && tulvex::QVClient::knowsService("friend-codes"))
         game::People::getUserByFriendCode(GameManager::getRealFriendCode(code), onAnswer);
@@ -117,17 +139,21 @@ void GameManager::displayReferalCode() {
         return;
     if (!referalCodeIsActivated())
         return EventManager::get()->displayCustomOffer("referalCodeIsLocked");
-    if (getReferalCodeString().empty())
+    if (getReferalCodeString().empty()) {
+        sceneAwaitingCode_ = GxDirector::get()->getComingScene();
         return schedule(&GameManager::recheckReferalCode, kSecondsBetweenCodeChecks);
+    }
     Player::get()->finishTutorial("referalCode");
     EventManager::get()->displayCustomOffer("referalCode");
 }
 
 void GameManager::recheckReferalCode() {
-    if (!referalCodeEnabled_ || getReferalCodeString().empty())
+    const bool hasLeft = sceneAwaitingCode_ != GxDirector::get()->getComingScene();
+    if (!hasLeft && (!referalCodeEnabled_ || getReferalCodeString().empty()))
         return;
     unschedule(&GameManager::recheckReferalCode);
-    displayReferalCode();
+    if (!hasLeft)
+        displayReferalCode();
 }
 
 void GameManager::shareReferalCodeOnTwitter() {
@@ -159,13 +185,20 @@ void GameManager::displayEnterFriendCode() {
 }
 
 void GameManager::verifyReferalCode(const std::string& code) {
-    withOwnerOf(code, [this](const std::string& userId) { checkIfUserHasActivatedReferalCode(userId); });
+    withOwnerOf(code, [](const std::string& userId, const Origin& origin) {
+        const auto check = [userId, page = origin.page] {
+            Player::get()->checkIfUserHasActivatedReferalCode(userId, page);
+            return nullptr;
+        };
+        // He may have sent it again meanwhile.
+        origin.show({"referalCode", check, [userId] { return Player::get()->getReferalUserId() != userId; }});
+    });
 }
 
 void GameManager::addFriendByReferalCode(const std::string& code) {
-    withOwnerOf(code, [this](const std::string& userId) {
+    withOwnerOf(code, [this](const std::string& userId, const Origin& origin) {
         if (userId == getCurrentUserId())
-            return EventManager::get()->makeAFriendErrorRequestEvent(userId);
+            return origin.showError();
         addFriendByID(userId, getBuildFriendType());
     });
 }
