@@ -91,7 +91,9 @@ void MainGameLayer::onTouchMoved(const GxTouch& touch) {
     if (std::abs(delta.x) >= std::abs(delta.y))
         x += delta.x * (touch.location.y < kScrollBarHeight ? kScrollBarFactor : kDragFactor);
     // The limits cross when the factory is narrower than the window; the left one then holds.
-    camera->setPositionX(std::max(std::min(x, getSkyLimit() - kSkySlack), getLeftLimit()));
+    // The drag may have ended a shake, or the lift by the action menu.
+    camera->setPosition({std::max(std::min(x, getSkyLimit() - kSkySlack), getLeftLimit()),
+                         getPlayZoneY() + Player::get()->getActionMenuOffset()});
 }
 
 void MainGameLayer::onTouchesMoved(const std::vector<GxTouch>& touches) {

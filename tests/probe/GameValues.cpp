@@ -34,6 +34,7 @@ const PlayValue values[] = {
     {"musicVolume", [] { return GxAudio::get()->getMusicVolume(); }},
     {"recentSounds", [] { return GxAudio::get()->getRecentEffects().size(); }},
     {"cameraX", cameraX},
+    {"cameraY", [] { return existing(player().getCameraNode()).getPosition().y; }},
     {"beyondRightEdge", streetBeyondRightEdge},
     {"time", PlatformInterface::getCurrentTime},
     {"uptime", PlatformInterface::getSystemUptime},
