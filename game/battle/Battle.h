@@ -71,6 +71,7 @@ public:
     bool onTouchBegan(const GxTouch& touch) override;
     void onTouchMoved(const GxTouch& touch) override;
     void onTouchEnded(const GxTouch& touch) override;
+    void onTouchCancelled(const GxTouch& touch) override;
 
     // ---- Winning, losing and reviving (BattleEnding.cpp)
 

@@ -80,6 +80,12 @@ void Battle::onTouchEnded(const GxTouch& touch) {
     tapButtons(touch);
 }
 
+void Battle::onTouchCancelled(const GxTouch&) {
+    touchStart_ = {};
+    removeControlArrow();
+    restButtons();
+}
+
 // The arrow
 
 void Battle::initControlArrow(GxPoint point) {

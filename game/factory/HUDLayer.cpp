@@ -75,6 +75,7 @@ void HUDLayer::onEnter() {
 
 void HUDLayer::onExit() {
     touchCapture_.release();
+    letGo();
     GxLayer::onExit();
 }
 

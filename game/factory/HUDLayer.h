@@ -145,7 +145,7 @@ public:
     bool onTouchBegan(const GxTouch& touch) override;
     void onTouchMoved(const GxTouch& touch) override;
     void onTouchEnded(const GxTouch& touch) override;
-    void onTouchCancelled(const GxTouch& touch) override { letGoOfButton(); }
+    void onTouchCancelled(const GxTouch& touch) override { letGo(); }
     /// Whether the finger is on anything that can be tapped here.
     bool isOnButton(const GxTouch& touch) const;
     void updateBottomScrollBar();
@@ -226,6 +226,9 @@ private:
     /// Enlarges the first button under the finger.
     void holdButton(const GxArray* buttons, const GxTouch& touch, float scale);
     void letGoOfButton();
+    void fadeScrollBar();
+    /// Whatever becomes of the finger.
+    void letGo();
     bool tapCommunityButton(const GxTouch& touch);
     void tapBarsOffFactory(const GxTouch& touch);
     void tapOnFactory(const GxTouch& touch);

@@ -159,6 +159,13 @@ void HUDLayer::addScrollBar() {
     barLayer_->addChild(scrollTrack_);
 }
 
+void HUDLayer::fadeScrollBar() {
+    if (!scrollTrack_ || scrollTrack_->getOpacity() == 0)
+        return;
+    for (GxSprite* part : {scrollTrack_, scrollThumb_})
+        part->runAction(GxFadeTo::create(kScrollBarFadeSeconds, 0));
+}
+
 void HUDLayer::updateBottomScrollBar() {
     const GxNode* camera = player().getCameraNode();
     const int length = player().getLastRoomX();
@@ -192,8 +199,13 @@ void HUDLayer::onTouchMoved(const GxTouch& touch) {
 
 // The finger lifts. A press blocks all hit tests for a moment, so one tap presses one button at most.
 
-void HUDLayer::onTouchEnded(const GxTouch& touch) {
+void HUDLayer::letGo() {
     letGoOfButton();
+    fadeScrollBar();
+}
+
+void HUDLayer::onTouchEnded(const GxTouch& touch) {
+    letGo();
     if (tapCommunityButton(touch))
         return;
     if (!isOnFactory())
@@ -248,10 +260,6 @@ void HUDLayer::tapBarsOffFactory(const GxTouch& touch) {
 }
 
 void HUDLayer::tapOnFactory(const GxTouch& touch) {
-    if (scrollTrack_->getOpacity() > 0) {
-        for (GxSprite* part : {scrollTrack_, scrollThumb_})
-            part->runAction(GxFadeTo::create(kScrollBarFadeSeconds, 0));
-    }
     if (isEventButtonHit(onlineEventButton_, touch) && !isCameraLocked()) {
         EventManager::get()->displayNewCustomEvent();
         click();

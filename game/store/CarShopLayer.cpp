@@ -133,6 +133,7 @@ void CarShopLayer::onEnter() {
 
 void CarShopLayer::onExit() {
     touchCapture_.release();
+    letGoOfCard(); // The finger's end won't reach it.
     RHMenuLayer::onExit();
 }
 

@@ -175,7 +175,7 @@ void Worker::onEnter() {
 
 void Worker::onExit() {
     GxNode::onExit();
-    if (isDragged_)
+    if (isDragged_ || ownsTouch_)
         dropOnGround(); // The finger's end won't reach him.
     if (WorkerManager::get()->getWorkerClicked() == this)
         WorkerManager::get()->setWorkerClicked(nullptr);
