@@ -133,7 +133,8 @@ void CraftingProgressMenu::updateDetails() {
     if (!partialWorkerSprite_)
         return;
     const auto [width, height] = partialWorkerSprite_->getOriginalSprite()->getContentSize();
-    partialWorkerSprite_->setVisibleRect({0, 0, width, height * progress});
+    // Half as wide again, since the window begins half a figure to his left.
+    partialWorkerSprite_->setVisibleRect({0, 0, 1.5f * width, height * progress});
 }
 
 void CraftingProgressMenu::makeBubbles() {
