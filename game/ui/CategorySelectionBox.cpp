@@ -39,7 +39,8 @@ bool CategorySelectionBox::init(RHMenuInterface* owner, const std::vector<std::s
     contentHeight_ = names.size() * rowSize_.height + view.height;
 
     scrollView_ = GxScrollView::create(view);
-    scrollView_->setContainerSize({view.width, contentHeight_});
+    // With as much room above as below, or the first rows would drag as if they were beyond the end.
+    scrollView_->setContainerSize({view.width, contentHeight_ + view.height});
     scrollView_->setDelegate(this);
     scrollView_->setDirection(GxScrollView::Direction::Vertical);
     scrollView_->setContentOffset(getContentOffsetForRow(0));
