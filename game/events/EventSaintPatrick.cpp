@@ -17,6 +17,8 @@
 namespace {
 
 constexpr float kSecondsOfRun = 1.1f;
+/// He is fast, and the finger comes late.
+constexpr float kReach = 2;
 constexpr int kIconsOfCoinShower = 30;
 
 void rewardCatchAt(GxPoint point) {
@@ -59,7 +61,7 @@ void EventSaintPatrick::onExit() {
 }
 
 bool EventSaintPatrick::onTouchBegan(const GxTouch& touch) {
-    if (!isCaught_ && GxSpriteExt::doStandardCheck(character_, touch)) {
+    if (!isCaught_ && Player::get()->touchCheckForSprite(character_, touch, kReach)) {
         isCaught_ = true;
         stopAndSparkle();
         GxSpriteExt::pressButton(character_, [self = GxPointer(this)] { self->validateCatch(); });
