@@ -356,8 +356,8 @@ void RankingMenu::callFriendCards() {
 }
 
 void RankingMenu::followFriendsValues() {
-    if (describeFriendsOn(getCurrentKey()) == shownRows_)
-        return;
+    if (describeFriendsOn(getCurrentKey()) == shownRows_ || Player::get()->getForbidClicks())
+        return; // A pressed row must stay until it has opened.
     removeRows();
     callFriendCards();
 }
@@ -383,7 +383,7 @@ void RankingMenu::followBoard() {
     const GxArray* rows = findBoardRows();
     if (!rows && !background_->getChildByTag(MarkTags::kWaiting))
         Player::get()->displayLoadingOnTopOfSprite(background_);
-    if (describeRows(rows) == shownRows_)
+    if (describeRows(rows) == shownRows_ || Player::get()->getForbidClicks())
         return;
     background_->removeChildByTag(MarkTags::kWaiting);
     removeRows();
