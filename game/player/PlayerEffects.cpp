@@ -159,8 +159,10 @@ void Player::makeButtonScaleToAttract(GxNode* node) {
     if (!node)
         return;
     node->stopAllActions();
-    GxAction* beat =
-        GxSequence::create({GxScaleBy::create(0.1f, kAttractScale), GxScaleBy::create(0.1f, 1 / kAttractScale)});
+    // Fixed sizes, so that a press in the middle of a beat leaves none behind.
+    const float x = node->getScaleX(), y = node->getScaleY();
+    GxAction* beat = GxSequence::create(
+        {GxScaleTo::create(0.1f, kAttractScale * x, kAttractScale * y), GxScaleTo::create(0.1f, x, y)});
     node->runAction(GxRepeatForever::create(GxSequence::create({GxDelay::create(1.5f), GxRepeat::create(beat, 2)})),
                     GxSpriteExt::kAttractActionTag);
 }

@@ -6,6 +6,7 @@
 #include "base/GxSettings.h"
 #include "base/GxText.h"
 #include "brand/BrandManager.h"
+#include "ext/GxAfter.h"
 #include "ext/GxLocalize.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
@@ -42,7 +43,7 @@ void advertiseReward(GxSprite* button) {
         .z(1)
         .tag(kLabelTag)
         .scale(0.75f);
-    player->makeButtonScaleToAttract(button);
+    gxAfter(button, 0, [button] { GxSpriteExt::makeButtonScaleToAttract(button); }); // Its owner scales it first.
     addSprite(button, "greenArrow.png", ofParent(0.5f, 2))
         .run(GxRepeatForever::create(
             GxSequence::create({GxMoveBy::create(0.5f, {0, 2}), GxMoveBy::create(0.5f, {0, -2})})));

@@ -203,8 +203,9 @@ TEST_F(Effects, TheAttentionPulseReplacesOtherActionsAndDoesNotDrift) {
     EXPECT_EQ(card->numberOfRunningActions(), 1u);
     stepSeconds(1.6);
     EXPECT_NEAR(card->getScale(), 2.2, 0.04);
+    GxSpriteExt::pressButton(card, nullptr);
     stepSeconds(19 + 0.5);
-    EXPECT_NEAR(card->getScale(), 2, 0.001);
+    EXPECT_NEAR(card->getScale(), 2, 0.001) << "also after a press in the middle of a beat";
 }
 
 TEST_F(Effects, ARayOfLightIsGoneOnceItHasFlashed) {
