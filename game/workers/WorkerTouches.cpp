@@ -23,6 +23,8 @@
 #include "workers/WorkerManager.h"
 #include "workers/WorkerRules.h"
 
+#include <algorithm>
+
 namespace {
 
 /// Dropped nearer to a product than this, he works on it.
@@ -32,6 +34,17 @@ constexpr float kSecondsOfWaving = 1.8f;
 bool isHit(const WorkerFigure& figure, const GxTouch& touch) {
     const auto isOn = [&touch](const GxSprite* part) { return GxSpriteExt::doStandardCheck(part, touch); };
     return isOn(figure.body) || isOn(figure.bubble) || isOn(figure.hammer.sprite);
+}
+
+/// The x that is nearest to him of all that the window shows of the floor.
+float nearestInView(const Worker& worker) {
+    const float x = worker.getPosition().x;
+    const GxNode* floor = worker.getParent();
+    if (!floor)
+        return x;
+    const float left = floor->convertToNodeSpace({0, 0}).x;
+    const float right = floor->convertToNodeSpace({screenSize().width, 0}).x;
+    return std::clamp(x, left, right);
 }
 
 void press(Worker* worker, void (Worker::*then)()) {
@@ -141,8 +154,9 @@ void Worker::dropOnGround() {
     Car* product = isRunning() ? findProductToJoin() : nullptr;
     curState_ = kDropped;
     setOrbitAngle(0);
-    runAction(GxSequence::create({GxEase::bounceOut(GxMoveTo::create(0.8f, {getPosition().x, randomBetween(-55, -35)})),
-                                  GxCallFunc::create(this, &Worker::setIdleSequence)}));
+    const GxPoint landing(nearestInView(*this), randomBetween(-55, -35));
+    runAction(GxSequence::create(
+        {GxEase::bounceOut(GxMoveTo::create(0.8f, landing)), GxCallFunc::create(this, &Worker::setIdleSequence)}));
     GxAudio::get()->playEffect("humanFall.mp3");
     if (product) {
         GxAudio::get()->playEffect("humanOkay.mp3");
