@@ -153,6 +153,8 @@ public:
     /// Pauses him; the window lets him go on.
     void validateDisplayDetails();
     void displayName();
+    /// In a bubble of the usual size, whatever his own.
+    void say(const std::string& text);
     void displayLevel();
     void displayRemainingStamina();
 

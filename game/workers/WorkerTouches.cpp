@@ -199,11 +199,18 @@ void Worker::displayName() {
     if (tips.count() > 0) {
         const GxString* tip = tips.getLocalizedStringAt(static_cast<int>(gxRandomBelow(tips.count())));
         figure_->body->removeChildByTag(CustomerManager::kBubbleTag);
-        CustomerManager::get()->getBubbleContentForText(
-            StringUtils::format1arg(tip->getText(), escapeColoredLabelCodes(record().getLocalizedString("name"))),
-            figure_->body);
+        say(StringUtils::format1arg(tip->getText(), escapeColoredLabelCodes(record().getLocalizedString("name"))));
     }
     displayLevel();
+}
+
+void Worker::say(const std::string& text) {
+    GxSprite* bubble = CustomerManager::get()->getBubbleContentForText(text, figure_->body);
+    if (!bubble)
+        return;
+    bubble->setScale(bubble->getScale() / getScale());
+    if (getScale() > 1)
+        bubble->setZOrder(10); // Or the giant's helmet would hide it.
 }
 
 void Worker::displayLevel() {

@@ -7,7 +7,6 @@
 #include "base/GxString.h"
 #include "base/GxText.h"
 #include "base/GxTime.h"
-#include "customers/CustomerManager.h"
 #include "ext/GxAfter.h"
 #include "ext/GxCallLambda.h"
 #include "ext/RHArray.h"
@@ -64,7 +63,7 @@ void askForBoost(Worker& worker) {
     if (sentences.count() == 0)
         return;
     const GxString* sentence = sentences.getLocalizedStringAt(static_cast<int>(gxRandomBelow(sentences.count())));
-    CustomerManager::get()->getBubbleContentForText(sentence->getText(), worker.getWorkerSprite());
+    worker.say(sentence->getText());
     worker.playSound(gxFormat("workerClick%d.mp3", randomTake(8)));
 }
 
