@@ -6,6 +6,7 @@
 #include "graphics/GxRenderTexture.h"
 #include "graphics/GxSpriteFrameCache.h"
 #include "scene/GxView.h"
+#include "ui/Layout.h"
 
 #include <algorithm>
 
@@ -63,9 +64,7 @@ GxSprite* BrandManager::drawLogo(const Design& design, int width, int height, fl
         return GxSprite::create();
 
     HDLabelTTF* name = GxLabelTTFUtil::create(getBrandName(), 8);
-    name->setScale(pixelsPerPoint);
-    name->setAnchorPoint({0.5f, 0});
-    GxSpriteExt::makeShadowSprite(name);
+    Placed(name).scale(pixelsPerPoint).shrinkToWidth(0.96f * pixelsWide).anchor(0.5f, 0).shadow();
     GxSprite* symbol = createSymbol(allBrandData_, design.item);
     if (symbol) {
         symbol->setColor(getPaintColor(design.symbol));

@@ -20,6 +20,8 @@ constexpr unsigned kLongestName = 18;
 constexpr GxColor3B kValueColor{255, 156, 0};
 // Shares of the card's height
 constexpr float kNameHeight = 0.65f, kValueHeight = 0.25f, kRankHeight = 0.45f;
+/// The same of its width, where a friend's card has its button.
+constexpr float kButtonStart = 0.73f;
 
 struct Unit {
     const char* statistic;
@@ -97,8 +99,10 @@ void FriendCard::drawRankOrInitial() {
 
 Placed<HDLabelTTF> FriendCard::addTextLine(const std::string& text, float height) {
     const float x = rankLabel_->getPosition().x + rankLabel_->getContentSize().width / 2 + 25;
+    const float end = (getIsFriend() ? kButtonStart : 1) * bg_->getContentSize().width;
     return addLabel(bg_, text, 10, ofParent(0, height) + GxPoint{x, 0})
         .scale(0.5f)
+        .shrinkToWidth(end - x - 2)
         .anchor(0, 0.5f)
         .shadow({1, -1}, 120);
 }

@@ -5,7 +5,6 @@
 #include "brand/BrandManager.h"
 #include "brand/ReputationManager.h"
 #include "customers/CustomerManager.h"
-#include "ext/GxLabelTTFUtil.h"
 #include "ext/GxLocalize.h"
 #include "ext/RHArray.h"
 #include "player/MarkTags.h"
@@ -34,13 +33,20 @@ constexpr struct {
               {"btn_marketing_menu_request", "request"},    {"btn_marketing_menu_rankings", "rankings"},
               {"btn_marketing_menu_friends", "friendList"}, {"btn_marketing_menu_share_code", "referalCode"}};
 
+float getCardFontSize() {
+    return 8 * Player::get()->getFontSizeMultiplier("CardsTitles");
+}
+
 Placed<HDLabelTTF> addCardLabel(GxSprite* card, const std::string& text, Place place) {
-    const float fontSize = 8 * Player::get()->getFontSizeMultiplier("CardsTitles");
-    return addLabel(card, text, fontSize, place, {card->getContentSize().width, 0});
+    return addLabel(card, text, getCardFontSize(), place, {card->getContentSize().width, 0});
+}
+
+Place infoPlace(float shift) {
+    return ofParent(0.5f, 0.15f) + GxPoint{shift, 0};
 }
 
 Placed<HDLabelTTF> addInfo(GxSprite* card, const std::string& text, float shift = 0) {
-    return addCardLabel(card, text, ofParent(0.5f, 0.15f) + GxPoint{shift, 0}).color(kBrightGreen).shadow();
+    return addCardLabel(card, text, infoPlace(shift)).color(kBrightGreen).shadow();
 }
 
 Placed<GxSprite> addPicture(GxSprite* card, const char* frame, GxPoint offset = {-0.5f, 4.5f}) {
@@ -52,12 +58,10 @@ std::string counted(int count, const char* key) {
     return gxFormat("%i %s", count, GxLocalize(key).c_str());
 }
 
-/// Small enough for the card.
 void showNickname(HDLabelTTF* label) {
     const std::string name = gxCutText(GameManager::get()->getCurrentUserNickname(), kLongestNickname);
     GxSpriteExt::updateShadowedLabelText(label, name.empty() ? " " : name);
-    const float width = GxLabelTTFUtil::create(label->getString(), label->getFontSize())->getContentSize().width;
-    label->setScale(std::min(1.0f, 0.84f * label->getContentSize().width / std::max(width, 1.0f)));
+    Placed(label).scale(1).shrinkToWidth(0.84f * label->getParent()->getContentSize().width);
 }
 
 void addBrandLogo(GxSprite* card) {
@@ -158,7 +162,8 @@ void MarketingMenu::fillAvatarCard(GxSprite* card) {
     addPicture(card, "avatarMarketingCard.png");
     GxSprite* figure = CustomerManager::get()->generateCustomerFrame(Player::get()->getPlayerAvatarDic());
     addAt(card, figure, ofParent(0.48f, 0.685f)).scale(1.7f).z(3).tag(kFigureTag);
-    nicknameLabel_ = addInfo(card, " ", -2);
+    // Not in a box: a long name shrinks, and never wraps.
+    nicknameLabel_ = addLabel(card, " ", getCardFontSize(), infoPlace(-2)).color(kBrightGreen).shadow();
     showNickname(nicknameLabel_);
 }
 

@@ -24,6 +24,8 @@ namespace {
 constexpr const char* kPictureName = "avatarProfileIcon.png";
 constexpr const char* kFetchedPictureName = "social-picture.png";
 constexpr unsigned kLongestName = 14;
+/// In the box that shows the name.
+constexpr float kRoomBeforePencil = 180;
 constexpr float kLiftForKeyboard = 100;
 
 GxSprite* drawAvatar() {
@@ -109,7 +111,8 @@ void ProfileWindow::drawName(float x) {
     addLabel(container_, GxLocalize("lbl_profile_window_username_label"), 18, {x, 25}).scale(0.5f).shadow();
     GxSprite* box = addSprite(container_, "profileSettingUserNameBox.png", {x, -10}).scale(0.5f);
     const std::string name = GameManager::get()->getCurrentUserNickname();
-    nameLabel_ = addLabel(box, name.empty() ? " " : name, 16, centered() + GxPoint{1, 0}).z(1).tag(100);
+    nameLabel_ = addLabel(box, " ", 16, centered() + GxPoint{1, 0}).z(1).tag(100);
+    showName(name.empty() ? " " : name);
     taps_.add(box, &ProfileWindow::typeUsername).withoutPress();
 }
 
@@ -157,6 +160,11 @@ void ProfileWindow::updatePicture() {
 
 // The name
 
+void ProfileWindow::showName(const std::string& name) {
+    nameLabel_->setString(name);
+    Placed(nameLabel_.data()).scale(1).shrinkToWidth(kRoomBeforePencil);
+}
+
 void ProfileWindow::typeUsername() {
     // The field only takes the keys: the name's box shows what is typed.
     if (!textField_)
@@ -174,14 +182,14 @@ bool ProfileWindow::onTextFieldAttach(GxTextField*) {
 
 void ProfileWindow::updateUsername() {
     pendingName_ = textField_->getString();
-    nameLabel_->setString(StringUtils::truncateUtf8(pendingName_, kLongestName) + "|");
+    showName(StringUtils::truncateUtf8(pendingName_, kLongestName) + "|");
 }
 
 bool ProfileWindow::onTextFieldDetach(GxTextField* field) {
     gxLog("ProfileWindow::onTextFieldDetach");
     unschedule(&ProfileWindow::updateUsername);
     pendingName_ = field->getString();
-    nameLabel_->setString(StringUtils::truncateUtf8(pendingName_, kLongestName));
+    showName(StringUtils::truncateUtf8(pendingName_, kLongestName));
     setPositionY(0);
     return false;
 }

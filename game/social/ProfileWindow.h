@@ -38,6 +38,7 @@ private:
     void drawName(float x);
     void drawPictureChoices(float x);
 
+    void showName(const std::string& name);
     void typeUsername();
     void updateUsername();
     void chooseAvatarAsPicture();

@@ -57,6 +57,7 @@ void EmployeeCard::drawCard() {
     nameLabel_ = addLabel(bg_, record.getLocalizedString("name"), 10, ofParent(0.13f, 0.6f))
                      .anchor(0, 0)
                      .scale(0.5f)
+                     .shrinkToWidth(0.55f * bg_->getContentSize().width)
                      .shadow(kShadowOffset, kShadowOpacity);
     HDLabelTTF* caption = addLabel(bg_, GxLocalize("msg_level_lower"), 8, ofParent(0.7f, 0.25f))
                               .anchor(0, 0)

@@ -80,6 +80,7 @@ void WorkerDetails::drawHead() {
     addLabel(dialogBox_, name, name.size() > kBytesOfAShortName ? 10 : 16, ofParent(0.38f, 0.88f) + GxPoint(0, 4))
         .anchor(0, 0.5f)
         .scale(0.5f)
+        .shrinkToWidth(0.5f * dialogBox_->getContentSize().width)
         .z(2)
         .shadow();
 
