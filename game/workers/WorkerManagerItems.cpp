@@ -40,7 +40,9 @@ void WorkerManager::addItemQuantity(const RHDict& item, const RHArray& pool) {
         entry.setInt("quantity", quantityOf(item));
     } else {
         entry.setInt("quantity", gxSaturatedSum(quantityOf(entry), quantityOf(item)));
-        entry.setDictionary("consequence", item.getDictionary("consequence"));
+        // A gift may name the item alone.
+        if (const RHDict effect = item.getDictionary("consequence"); effect.count() != 0)
+            entry.setDictionary("consequence", effect);
         pool.removeObject(entry.data());
     }
     pool.addObject(entry.data());

@@ -351,6 +351,12 @@ TEST_F(WorkerTest, PoolsCountItemsInTheOrderOfTheirLastGain) {
     manager().setItemPool(GxArray::create({all.getObjectAt(0), all.getObjectAt(0), all.getObjectAt(1)}));
     manager().compressAllItemPool();
     EXPECT_EQ(describe(), "E2F1");
+
+    const RHDict gift = RHDict::create(); // It may name the item alone.
+    gift.setString("itemName", all.getDictionaryExAt(0).getString("itemName"));
+    manager().addItemToItemPool(gift);
+    EXPECT_EQ(describe(), "F1E3");
+    EXPECT_TRUE(RHArray(manager().getItemPool()).getDictionaryExAt(1).getDictionaryEx("consequence").count() > 0);
 }
 
 TEST_F(WorkerTest, TheStrongestMakeTheTeamAndExperienceBreaksTies) {
