@@ -108,9 +108,9 @@ void DragRacing::exitDragRacing() {
     if (raceActive_ && !isQuestRace_ && !settledFans_)
         RacingManager::get()->abandonStakedRace(/*isStakeGivenUp*/ raceStarted_);
 
+    GxDirector::get()->popScene(); // First: the loot may open a screen of its own.
     dropLoot(this);
     JumpingIcon::collectAllOn(this);
-    GxDirector::get()->popScene();
     removeFromParent();
 
     GameManager* services = GameManager::get();

@@ -5,6 +5,7 @@
 #include "events/EventManager.h"
 #include "ext/GxJSONConverter.h"
 #include "factory/MainGameLayer.h"
+#include "gacha/GachaResult.h"
 #include "graphics/GxSpriteFrameCache.h"
 #include "online/MatchMakingMessages.h"
 #include "products/CarLockManager.h"
@@ -344,6 +345,18 @@ TEST_F(Racing, TheTermsOfAReceivedRaceAreThePlayersOwn) {
         runningRace()->exitDragRacing();
         play(0.1f);
     }
+}
+
+TEST_F(Racing, WhoLeavesAWonReplaySeesTheScreenThatItsLootOpens) {
+    const RHDict challenge = json(R"({"PlayerID": "me", "ChallengerID": "bob", "stakeIndex": "4", "c": "1", "ch": "20",
+        "raceData": {"racingLoot": [{"probability": "100", "gfx": "coinsChest.png", "consequence": {"ressources": {
+            "gachaDic": {"name": "prize", "carPool": ["1"], "components": [{"weight": "1", "donuts": "1"}]}}}}]}})");
+    races().addRecordedInput(shiftsAt({"3", "6", "9"}), challenge, false);
+    races().viewChallengeResult(resultOf(challenge));
+    play(5);
+    runningRace()->keyBackClicked();
+    play(0.1f);
+    EXPECT_TRUE(dynamic_cast<GachaResult*>(GxDirector::get()->getRunningScene()->getChildAt(0)));
 }
 
 TEST(MatchMaking, ARequestHoldsRoomIdAndStanding) {
