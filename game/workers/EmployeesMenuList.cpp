@@ -32,14 +32,17 @@ int compareNames(const std::string& one, const std::string& other) {
 /// Of two who are equal in that order, the one with the higher force comes first.
 GxArray* sortRoster(EmployeesMenu::Order order, bool ascending, bool forBattle) {
     std::unordered_map<const GxObject*, int> force;
-    for (const Worker* worker : roster())
+    std::unordered_map<const GxObject*, std::string> shownName;
+    for (const Worker* worker : roster()) {
         force[worker] = forBattle ? worker->getBattleForce() : WorkerManager::computeWfForWorker(worker);
+        shownName[worker] = recordOf(worker).getLocalizedString("name");
+    }
     return gxSortedArray(Player::get()->getWorkerPool(), [&](GxObject* first, GxObject* second) {
         const auto *one = static_cast<Worker*>(first), *other = static_cast<Worker*>(second);
         const int byForce = (force[one] > force[other]) - (force[one] < force[other]);
         const int difference = order == EmployeesMenu::kByRest ? one->getIsRest() - other->getIsRest()
                                : order == EmployeesMenu::kByWf ? byForce
-                                                               : compareNames(one->getName(), other->getName());
+                                                               : compareNames(shownName[one], shownName[other]);
         return difference == 0 ? byForce > 0 : (difference < 0) == ascending;
     });
 }

@@ -55,6 +55,7 @@ public:
     void updateLabelValue(bool animated);
 
 private:
+    static constexpr int kLastLevelThatIsFed = 21;
     static constexpr float kButtonScale = 0.6f;
     static constexpr GxColor3B kGreyedOut{100, 100, 100};
     static constexpr GxColor3B kFieldColor{24, 48, 79};
@@ -82,6 +83,8 @@ private:
     void drawSmiley();
     void updateInfoBox();
     void drawCategoryPanels();
+    /// He is temporary, and about to leave.
+    bool isTimeUp() const;
     void drawTimer();
     void drawBuyButton();
     void drawItemAndFeedButton();

@@ -23,7 +23,6 @@ namespace {
 constexpr int kDonutsPerFeeding = 3;
 constexpr int kXpPerFeeding = 3;
 constexpr int kExtraXpWithCheats = 50;
-constexpr int kLastLevelThatIsFed = 21;
 constexpr int kEngineerModel = 2;
 constexpr const char* kEngineerRace = "Red";
 constexpr int kCraftingMenuTag = 1;
@@ -102,6 +101,7 @@ void WorkerDetails::buyWorker() {
     (isStillHere ? workerData_ : workerDataCopy_).removeKeys({"startDate", "lengthInHours"});
     if (isStillHere) {
         gxAfter(this, 1, &WorkerDetails::drawItemAndFeedButton);
+        drawEvolveButton();
     } else {
         exitMenu(); // First, since his arrival may open a prompt.
         WorkerManager::get()->addWorkerByData(workerDataCopy_, /*reveal*/ true);

@@ -162,6 +162,10 @@ void WorkerDetails::drawCategoryPanels() {
 
 // A temporary worker
 
+bool WorkerDetails::isTimeUp() const {
+    return worker_->isTempWorker() && EventManager::get()->getSecondLeftForDic(workerData_, false) <= 0;
+}
+
 void WorkerDetails::drawTimer() {
     std::string text = GxLocalize("lbl_worker_details_expired_buy_worker");
     if (EventManager::get()->getSecondLeftForDic(workerDataCopy_, false) > 0) {
@@ -170,6 +174,7 @@ void WorkerDetails::drawTimer() {
         text = gxFormat("%s &O%s", GxLocalize("msg_expire_in").c_str(), left.c_str());
     } else {
         unschedule(&WorkerDetails::drawTimer);
+        discard(evolveButton_);
     }
     discard(countdown_);
     countdown_ = addColoredText(dialogBox_, text, 12, ofParent(0.5f, 0) + GxPoint(0, -14),
@@ -226,6 +231,11 @@ void WorkerDetails::updateItem(bool refresh) {
         itemCountLabel_->setFontSize(count < 100 ? 10 : 8);
         GxSpriteExt::updateShadowedLabelText(itemCountLabel_, describeItems(count));
     }
+    if (feedButton_ && shownLevel_ > kLastLevelThatIsFed) {
+        feedButton_->stopAllActions();
+        Placed(feedButton_.data()).scale(kButtonScale).color(kGreyedOut);
+        GxSpriteExt::tintSpritesOf(feedButton_, kGreyedOut);
+    }
     if (refresh)
         drawItemSlots();
 }
@@ -254,7 +264,7 @@ void WorkerDetails::drawItemSlots() {
 
 void WorkerDetails::drawEvolveButton() {
     Player* player = Player::get();
-    if (evolveButton_ || !isRookie() || !player->isTutorialFinished("workerDetails"))
+    if (evolveButton_ || !isRookie() || isTimeUp() || !player->isTutorialFinished("workerDetails"))
         return;
     evolveButton_ = addSprite(this, "EvolveButton.png", ofScreen(-0.28f, 0.72f))
                         .shadow()

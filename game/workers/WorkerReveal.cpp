@@ -130,7 +130,10 @@ void WorkerReveal::dropHammer() {
 void WorkerReveal::displayName() {
     addAt(this, Player::get()->makeRayOfLight(), ofScreen(0.5f, 0.5f)).scale(10).z(30);
 
-    std::string name = workerData_.getLocalizedString("name");
+    // A model's own name is its trade.
+    const bool isModelOfCharacter =
+        workerData_.hasObject("characterIndex") && !workerData_.hasDictionary("workerModelData");
+    std::string name = isModelOfCharacter ? "" : workerData_.getLocalizedString("name");
     if (name.empty())
         name = CustomerManager::get()->getLocalizedNameForCharacterIndex(workerData_.getInt("characterIndex"));
     HDLabelTTF* nameLabel = addLabel(this, name, 32, ofScreen(0.5f, 0.5f))
