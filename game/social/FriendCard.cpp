@@ -152,9 +152,11 @@ void FriendCard::getDataFromLeaderboard() {
     const auto answer = [card = GxWeakRef<FriendCard>(this)](bool success, game::Error*, GxArray* answered) {
         if (!card || !card->bg_)
             return;
+        if (!success)
+            return card->showNoAnswer();
         const RHArray rows = answered;
         auto* last = dynamic_cast<game::Score*>(rows.getObjectAt(rows.count() - 1));
-        if (success && last && rows.count() == card->rankingNumber_)
+        if (last && rows.count() == card->rankingNumber_)
             card->initWithScore(*last);
         else
             card->changeDataForFullLeaderboard();
@@ -173,7 +175,7 @@ void FriendCard::getDataFromMatchMaker() {
         });
     gxAfter(this, kSecondsToFindOpponent, [this] {
         if (userId_.empty())
-            showInsteadOfPlayer("lbl_friend_card_no_answer", "lbl_friend_card_try_later");
+            showNoAnswer();
     });
 }
 

@@ -98,6 +98,7 @@ private:
     void drawViewButton();
     void drawTicker();
     void setTicked(bool ticked);
+    void showNoAnswer();
     void changeDataForFullLeaderboard();
     void showInsteadOfPlayer(const char* name, const char* value);
     void checkIfPictureIsLoaded();

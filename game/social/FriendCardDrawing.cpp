@@ -149,6 +149,10 @@ void FriendCard::setAsFirstLetterCard() {
     gxLog("SET AS FIRST LETTER CARD ENDED");
 }
 
+void FriendCard::showNoAnswer() {
+    showInsteadOfPlayer("lbl_friend_card_no_answer", "lbl_friend_card_try_later");
+}
+
 void FriendCard::changeDataForFullLeaderboard() {
     showInsteadOfPlayer("lbl_friend_card_no_entry_yet", "lbl_friend_card_rank_is_availaible");
 }

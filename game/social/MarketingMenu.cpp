@@ -95,8 +95,9 @@ bool MarketingMenu::init() {
     GxAudio::get()->playMusic("399333_FunLevel.mp3");
     Player::get()->setBackgroundMusicVolume(0.6f);
     userNameListener_.beginListen("Event.ChangeUserName", [this] { onChangeUserName(); });
-    requestsListener_.beginListen("Event.UpdateReqiest",
-                                  [this] { scheduleOnce(&MarketingMenu::refreshAllNotification, 0); });
+    const auto refreshCards = [this] { scheduleOnce(&MarketingMenu::refreshAllNotification, 0); };
+    requestsListener_.beginListen("Event.UpdateReqiest", refreshCards);
+    friendsListener_.beginListen("Event.NewFriend", refreshCards);
     buildBackground();
     beginTutorials();
     GameManager::get()->updateAllScore();
@@ -116,6 +117,7 @@ void MarketingMenu::exitMenu() {
         return pushWorldMap();
     userNameListener_.endListen();
     requestsListener_.endListen();
+    friendsListener_.endListen();
     removeFromParent();
     GxAudio::get()->stopMusic();
     GxDirector::get()->popScene();

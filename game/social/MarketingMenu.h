@@ -78,5 +78,5 @@ private:
     GxWeakRef<HDLabelTTF> nicknameLabel_;
     GxWeakRef<GxSprite> worldMapButton_;
     GxWeakRef<TutorialMenu> tutorialMenu_;
-    NotificationListener userNameListener_, requestsListener_;
+    NotificationListener userNameListener_, requestsListener_, friendsListener_;
 };

@@ -95,12 +95,13 @@ std::string describeRows(const GxArray* rows) {
     return text;
 }
 
-GxString* findWorldRank(const std::string& board) {
-    return RHDict(GameManager::get()->getAllWorldLeaderboardResults()).getObject<GxString>(board + "_rank");
-}
-
-/// Whoever has no score has the rank 0.
-std::string describeRank(int rank) {
+/// Empty until the answer has come. Whoever has no score has the rank 0.
+std::string describeWorldRank(const std::string& board) {
+    const RHDict results = GameManager::get()->getAllWorldLeaderboardResults();
+    const std::string key = board + "_rank";
+    if (!results.hasObject(key))
+        return "";
+    const int rank = results.getInt(key);
     return rank > 0 ? gxFormat("# %i", rank) : "# -";
 }
 
@@ -273,6 +274,7 @@ void RankingMenu::callAllCard() {
         displayConnectButton();
     } else {
         displayYourRank();
+        schedule(&RankingMenu::followYourRank, kSecondsBetweenRankChecks);
         callBoardCards();
         schedule(&RankingMenu::followBoard, kSecondsBetweenBoardChecks);
         schedule(&RankingMenu::askForWhatIsMissing, kSecondsBetweenRequests);
@@ -284,7 +286,7 @@ void RankingMenu::callAllCard() {
 void RankingMenu::emptyAllCard() {
     unschedule(&RankingMenu::followBoard);
     unschedule(&RankingMenu::askForWhatIsMissing);
-    unschedule(&RankingMenu::waitForYourRank);
+    unschedule(&RankingMenu::followYourRank);
     unschedule(&RankingMenu::followFriendsValues);
     background_->removeChildByTag(MarkTags::kWaiting);
     discard(yourRankNode_);
@@ -323,7 +325,7 @@ void RankingMenu::askForBoard() {
 }
 
 void RankingMenu::askForWhatIsMissing() {
-    if (!findBoardRows() || !findWorldRank(getCurrentKey()))
+    if (!findBoardRows() || describeWorldRank(getCurrentKey()).empty())
         askForBoard();
 }
 
@@ -408,15 +410,12 @@ void RankingMenu::displayYourRank() {
     yourRankNode_ = addColoredText(background_, GxLocalize("lbl_ranking_your_rank"), 8,
                                    button->getPosition() + GxPoint{0, 56}, width)
                         .scale(0.5f);
-    if (const GxString* rank = findWorldRank(getCurrentKey()))
-        addColoredText(yourRankNode_, describeRank(gxToInt(rank->getCString())), 12, {0, -20}, width, {{255, 127, 0}});
-    else
-        schedule(&RankingMenu::waitForYourRank, kSecondsBetweenRankChecks);
+    shownRank_ = describeWorldRank(getCurrentKey());
+    if (!shownRank_.empty())
+        addColoredText(yourRankNode_, shownRank_, 12, {0, -20}, width, {{255, 127, 0}});
 }
 
-void RankingMenu::waitForYourRank() {
-    if (!findWorldRank(getCurrentKey()))
-        return;
-    unschedule(&RankingMenu::waitForYourRank);
-    displayYourRank();
+void RankingMenu::followYourRank() {
+    if (describeWorldRank(getCurrentKey()) != shownRank_)
+        displayYourRank();
 }

@@ -59,7 +59,8 @@ private:
     void removeRows();
     void scrollTo(float y);
     void displayYourRank();
-    void waitForYourRank();
+    /// It comes after the menu is open, and changes with the board.
+    void followYourRank();
     std::string getCurrentKey() const;
     GxArray* findBoardRows() const;
 
@@ -76,5 +77,5 @@ private:
     std::vector<GxWeakRef<GxSprite>> catButtons_;
     std::vector<GxWeakRef<FriendCard>> cards_;
     float rowsHeight_ = 0;
-    std::string shownRows_;
+    std::string shownRows_, shownRank_;
 };
