@@ -11,6 +11,7 @@
 #include "factory/LayerBuilder.h"
 #include "gacha/Gacha.h"
 #include "platform/PlatformInterface.h"
+#include "player/CloudFolder.h"
 #include "player/Player.h"
 #include "products/CarLockManager.h"
 #include "services/GameManager.h"
@@ -183,7 +184,7 @@ void applyConsequence(const EventAction& action) {
 
 void buySpecialOffer(const EventAction& action) {
     GameManager& services = *GameManager::get();
-    if (!services.isCurrentUserValid())
+    if (!services.isCurrentUserValid() || !CloudFolder::checkIsOnline())
         return;
     const RHDict offer = action.data.getDictionary("specialOffer");
     const RHDict content = offer.getDictionary("offerData");
