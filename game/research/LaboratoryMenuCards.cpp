@@ -239,6 +239,7 @@ void drawLiveEvent(GxSprite* card, const std::vector<RHDict>& campaigns) {
     if (CampaignManager::get()->getCurrentCampaignDic()) {
         addIcon().opacity(0).run(createGlow(128))->setBlendFunc(kGxBlendAdditive);
     } else {
+        player().makeIsNewLabelForSprite(card, "top", 1);
         addSprite(card, "greenArrow.png", ofParent(-0.5f, 0.5f))
             .scale(2)
             .rotation(-90)
