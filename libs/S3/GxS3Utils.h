@@ -9,9 +9,9 @@ public:
     GxS3Utils() = delete;
 
     static std::string encodeBase64(std::string_view bytes);
-    /// 20 raw bytes.
     /// In hexadecimal digits.
     static std::string MD5(std::string_view data);
+    /// 20 raw bytes.
     static std::string HMACSHA1(std::string_view key, std::string_view data);
     /// Makes Base64 fit for a query: escapes "+" and "/", and leaves "=".
     static std::string replaceNotAllowed(std::string_view text);

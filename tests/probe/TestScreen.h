@@ -6,7 +6,7 @@
 
 class GxNode;
 
-/// A screen that `start screen=NAME` shows instead of the game. Each file of tests/screens/ registers one:
+/// A screen that `start screen=NAME` shows instead of the game. The files of tests/screens/ register them:
 ///
 ///     const TestScreen screen("Typing", [] { return gxCreate<TypingLayer>(); });
 ///

@@ -206,7 +206,7 @@ final class Interpreter {
     }
 
     private void server(Line line) throws IOException {
-        String what = line.text("put, receipts, ok, slow, cut, garbled or dead");
+        String what = line.text("put, receipts, ok, slow, cut, garbled, dead or shaky");
         if (what.equals("put"))
             stage.publish(line.text("a file"), line.text("its path on the server"));
         else if (what.equals("receipts"))
