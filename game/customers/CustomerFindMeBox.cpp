@@ -71,7 +71,10 @@ void CustomerFindMeBox::drawWindow() {
     const GxSize size = box->getContentSize();
 
     addTitleStrip(box, 18);
-    addLabel(box, GxLocalize("lbl_customer_findme_wanted"), 24, ofParent(0.5f, 0.9f)).scale(0.5f).z(2);
+    addLabel(box, GxLocalize("lbl_customer_findme_wanted"), 24, ofParent(0.5f, 0.9f))
+        .scale(0.5f)
+        .shrinkToWidth(96)
+        .z(2);
     const char* seen = customer_->isFemale() ? "lbl_customer_findme_seen_wooman" : "lbl_customer_findme_seen_man";
     addLabel(box, GxLocalize(seen), 8, ofParent(0.5f, 0.8f)).scale(0.5f).color(kReportColor).z(100);
     drawMugShot(box);

@@ -88,8 +88,8 @@ GxSprite* CommercialZoneHire::createBoxForDic(const RHDict& job, int jobIndex) {
     const auto under = [](float points) { return ofParent(0.5f, 0) + GxPoint(0, -points); };
     addColoredText(box, job.getLocalizedString("title"), 10, ofParent(0.5f, 1) + GxPoint(0, 10), kJobWidth * 2)
         .scale(0.5f);
-    const std::string bonus =
-        gxFormat("+%i%% %s", job.getInt("benefit"), job.getLocalizedString("targetBenefit").c_str());
+    const std::string bonus = gxFormat("+%i%s %s", job.getInt("benefit"), GxLocalize("lbl_percent_sign").c_str(),
+                                       job.getLocalizedString("targetBenefit").c_str());
     const Placed<HDLabelTTF> benefit = addLabel(box, bonus, 8, under(25)).scale(0.5f).shrinkToWidth(kJobWidth);
 
     if (job.hasObject("assignedEmployee")) {

@@ -95,7 +95,7 @@ Gain gainOf(const MysteryReward& reward) {
     case Kind::Part:
         return {gxFormat("+ 1 %s", GxLocalize("msg_part").c_str())};
     case Kind::Items:
-        return {gxFormat("+%i %s", reward.value, GxLocalize("msg_items").c_str())};
+        return {gxFormat("+%i %s", reward.value, GxLocalize(reward.value == 1 ? "msg_item" : "msg_items").c_str())};
     case Kind::Skill:
         return {GxLocalize("msg_shop_mystery_skill")};
     default:

@@ -160,7 +160,8 @@ void ShopCardMystery::drawReward() {
     case Kind::Cash:
         if (gxRandomFraction() * kJackpotTickets == kWinningTicket)
             drawJackpot();
-        return drawAmount(GxLocalize("title_car_shop_cash"), pictureOf(kCashHeaps, reward_.value));
+        return drawAmount(GxLocalize(reward_.value == 1 ? "lbl_shop_mystery_cash" : "title_car_shop_cash"),
+                          pictureOf(kCashHeaps, reward_.value));
     case Kind::Donuts:
         return drawAmount(GxLocalize("msg_donuts"), pictureOf(kDonutHeaps, value));
     case Kind::Fuel:

@@ -221,7 +221,7 @@ TEST_F(Social, AChallengeTravelsWholeAndCanBeWithdrawn) {
     EXPECT_EQ(Request::payloadOf(sent).getString("raceID"), "r1");
     EXPECT_EQ(social().getNumberOfGrandPrixNotification(), 1);
     EXPECT_THAT(social().getLocalizedStringForRequestDic(sent)->getText(),
-                testing::AllOf(HasSubstr("Race me in"), Not(HasSubstr("&CS&"))));
+                testing::AllOf(HasSubstr("Race me: "), Not(HasSubstr("&CS&"))));
 
     backend().deleteMessageFromMessagesList(key, {});
     EXPECT_EQ(listIn(folderOf("ann")).count(), 0);
