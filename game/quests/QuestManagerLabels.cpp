@@ -53,7 +53,7 @@ std::string valueText(const QuestObjective& objective) {
 
     switch (objective.getType()) {
     case OBJECTIVE_TYPE::ProductsOfModel:
-        return std::to_string(target) + " " + modelName(objective);
+        return std::to_string(target) + " × " + modelName(objective);
     case OBJECTIVE_TYPE::PlayerLevel:
         return GxLocalize("msg_quest_level") + " " + std::to_string(target);
     case OBJECTIVE_TYPE::Model:

@@ -173,7 +173,7 @@ TEST_F(QuestsTest, ObjectivesShowTheirValueWhereTheSentenceHasRoomForIt) {
         const char* type;
         const char* amount;
         const char* value;
-    } cases[] = {{"1", "3", "3 Compy"},
+    } cases[] = {{"1", "3", "3 × Compy"},
                  {"2", "7", "level 7"},
                  {"11", "5", "0/5 zombies"},
                  {"12", "1", "0/1 friend"},
