@@ -50,6 +50,10 @@ double secondsSince(double time) {
     return PlatformInterface::getCurrentTime() - time;
 }
 
+bool isOlderThanDays(double time, int days) {
+    return secondsSince(time) > static_cast<double>(days) * kSecondsPerDay;
+}
+
 // ---- Workers
 
 bool isInBattleTeam(In c) {
@@ -64,7 +68,7 @@ bool isInBattleTeam(In c) {
 
 bool isMonsterLoaded(In c) {
     const RHDict monsters = WorkerManager::get()->getAllMonsterData();
-    return !monsters.getDictionaryEx("MonsterPool").getString(c.argument()).empty();
+    return monsters.getDictionaryEx("MonsterPool").hasObject(c.argument());
 }
 
 int teamSize() {
@@ -103,7 +107,7 @@ bool eventVariablePasses(In c) {
 }
 
 bool hasItemDiscount(In c) {
-    return EventManager::get()->getDiscountForItemType(c.argument(1), StringUtils::parseInt(c.argument(2))) > 0;
+    return EventManager::get()->getDiscountForItemType(c.argument(1), StringUtils::parseInt(c.argument(2))) != 0;
 }
 
 double hoursPlayed(In) {
@@ -165,9 +169,8 @@ constexpr Question kQuestions[] = {
     {"attributionNetwork",
      [](In c) { return c.player.getAcquisitionNetwork().find(c.argument()) != std::string::npos; }, 1},
     // Despite their names, these two hold when more days than the number have passed.
-    {"maxDaysSincePay", [](In c) { return secondsSince(c.player.getLastTimeOfPay()) > c.number() * kSecondsPerDay; }},
-    {"maxDaysSinceRewarded",
-     [](In c) { return secondsSince(c.player.getLastTimeRewarded()) > c.number() * kSecondsPerDay; }},
+    {"maxDaysSincePay", [](In c) { return isOlderThanDays(c.player.getLastTimeOfPay(), c.number()); }},
+    {"maxDaysSinceRewarded", [](In c) { return isOlderThanDays(c.player.getLastTimeRewarded(), c.number()); }},
 
     {"carBuilt", [](In c) { return CarLockManager::get()->getNumberOfCarBuilt(c.number()) != 0; }},
     {"carIsUnlocked", [](In c) { return !CarLockManager::get()->isCarIndexLocked(c.number()); }},

@@ -186,7 +186,9 @@ TEST_F(Groups, CriteriaAreReadAsTheyAreWritten) {
         {"attributionCreative", false},
         {"maxDaysSincePay6", true},
         {"maxDaysSincePay7", false},
+        {"maxDaysSincePay99999", false},
         {"maxDaysSinceRewarded7", true},
+        {"maxDaysSinceRewarded99999", false},
         {"tutorialFinished:brand", true},
         {"tutorialFinished:quest", false},
         {"tutorialFinished", false},
@@ -216,10 +218,9 @@ TEST_F(Groups, CriteriaAreReadAsTheyAreWritten) {
 
 TEST_F(Groups, QuestionsReachTheManagersWithTheirArguments) {
     EXPECT_FALSE(player().belongToGroup("campaignActive:"));
-    workers().setAllMonsterData(parse("{'MonsterPool': {'Yeti': 'yeti.png', 'Nameless': ''}}"));
     CarLockManager::get()->addCarToBuildData(3);
     events().applyConsequence(parse(R"({'ressources': {'timers': [{'start': 'hunt', 'duration': 60}], 'discount': [
-        {'itemType': 'car', 'itemIndex': 3, 'discountPercentage': 20}, {'itemType': 'campaign', 'discountPercentage': 1},
+        {'itemType': 'car', 'itemIndex': 3, 'discountPercentage': -20}, {'itemType': 'campaign', 'discountPercentage': 1},
         {'itemType': 'donut', 'discountPercentage': 0.5}]}})"));
     startCampaign(8);
     Jvm::advance(1);
@@ -230,7 +231,7 @@ TEST_F(Groups, QuestionsReachTheManagersWithTheirArguments) {
         {"hasWorker:Ugg", {"hasWorker:Bob", "hasWorker"}},
         {"workerInBattleTeam:Ugg", {"workerInBattleTeam:ugg", "workerInBattleTeam"}},
         {"isBattleWorkerAssigned:2", {"isBattleWorkerAssigned:1", "isBattleWorkerAssigned2"}},
-        {"monsterIsLoaded:Yeti", {"monsterIsLoaded:Nameless", "monsterIsLoaded:Ada", "monsterIsLoaded"}},
+        {"monsterIsLoaded:goblin", {"monsterIsLoaded:Ada", "monsterIsLoaded:", "monsterIsLoaded"}},
         {"carBuilt3", {"carBuilt4"}},
         {"carIsUnlocked1", {"carIsUnlocked5"}},
         {"liveEventActive:spring", {"liveEventActive:spr", "liveEventActive"}},
