@@ -44,8 +44,13 @@ void turnLeft(GxSprite* figure) {
     }
 }
 
+/// Measured in parts: a picture of the whole word could be too large.
 float widthOf(const std::string& word, float fontSize) {
-    return GxLabelTTFUtil::create(word, fontSize)->getContentSize().width;
+    constexpr std::size_t kMeasuredBytes = 40;
+    const std::string part = gxCutText(word, kMeasuredBytes);
+    const float width = GxLabelTTFUtil::create(part, fontSize)->getContentSize().width;
+    const bool isAll = part.empty() || part.size() == word.size();
+    return isAll ? width : width + widthOf(word.substr(part.size()), fontSize);
 }
 
 /// A long laugh, or a row of hearts, has no blank where it could wrap.
