@@ -9,6 +9,7 @@
 #include "quests/AchievementChecker.h"
 #include "racing/RaceStanding.h"
 #include "services/QVManager.h"
+#include "social/SocialManager.h"
 #include "storage/DiskDataManager.h"
 
 namespace {
@@ -81,6 +82,7 @@ void GameManager::loadData() {
     if (currentUser_ && currentUser_->uid() != currentUserId_) {
         currentUser_ = nullptr; // Another player's game has taken the place of his.
         loggedIn_ = false;
+        SocialManager::get()->setRequestPool(GxArray::create()); // His mail waits in the cloud.
         initAccountService();
     }
 }
