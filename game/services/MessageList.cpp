@@ -208,11 +208,14 @@ bool isOldStub(const RHDict& entry) {
 }
 
 /// The list of somebody who is away would grow until it is too long. So what his game would refuse for its age goes;
-/// the answer to a race it takes at any age. Before the login only this phone's clock is known, which may be wrong.
+/// the answer to a race it takes at any age. This phone's clock may be ahead, which only the login tells, or so far
+/// behind that what it has just sent looks old to all others.
 bool isExpiredRequest(GxObject* entry) {
     const RHDict request = dynamic_cast<GxDictionary*>(entry);
-    if (!request.hasObject("data") || !GameManager::get()->isLogin() ||
-        !(ageOf(request, GameManager::get()->getOnlineTime()) > 2 * Request::kLifetime))
+    if (!request.hasObject("data") || !GameManager::get()->isLogin())
+        return false;
+    const double now = std::min(PlatformInterface::getCurrentTime(), GameManager::get()->getOnlineTime());
+    if (!(ageOf(request, now) > 2 * Request::kLifetime))
         return false;
     const int type = RHDict(GxJSONConverter::getDictionary(request.getString("data"))).getInt("RT");
     return type != RequestType::kRaceResult && type != RequestType::kChallengeNotice;

@@ -331,6 +331,10 @@ TEST_F(Social, TheListOfSomebodyWhoIsAwayLosesWhatHisGameWouldRefuse) {
     EXPECT_EQ(left.count(), 5);
     EXPECT_EQ(left.getDictionaryExAt(0).getString("id"), "gift");
     EXPECT_EQ(left.getDictionaryExAt(4).getString("id"), "new gift");
+    Jvm::setTime(Jvm::kStartTime - 40 * kSecondsPerDay);
+    add("challenge of a slow clock", R"({"RT": "4"})", 0);
+    add("gift of a slow clock", R"({"RT": "2"})", 0);
+    EXPECT_EQ(listIn(folderOf("bob")).count(), 7);
 }
 
 TEST_F(Social, MailThatComesForAnotherFactoryWaitsForItsOwn) {
