@@ -69,9 +69,11 @@ void EventManager::onLoadCheckUpdate() {
     };
     if (areAllIn([this](const std::string& identifier) { return getEventForIdentifier(identifier); }))
         return;
-    // One that isn't for this player yet is missing in the pool, but not in the file.
+    // One that isn't for this player yet is missing in the pool, but not in the file. One that is only there was
+    // removed.
     const RHDict downloaded = readDownloaded(kEventsFile);
-    if (!areAllIn([&](const std::string& identifier) { return downloaded.getObject<GxDictionary>(identifier); }))
+    if (downloaded.count() != versions.count() ||
+        !areAllIn([&](const std::string& identifier) { return downloaded.getObject<GxDictionary>(identifier); }))
         return downloadOnlineEvent();
     onLoadOnlineComplete();
     download(kOffersFile, "onLoadExtraComplete", &EventManager::onLoadExtraComplete);
