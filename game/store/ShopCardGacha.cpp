@@ -45,7 +45,7 @@ void ShopCardGacha::setDiscount(float fraction) {
     discount_ = fraction;
     GxSprite* circle =
         Player::get()->makeDiscountCircleForSprite(cardSprite_, gxSaturatedInt(fraction * -100), "right");
-    circle->setScale(0.3f);
+    Placed(circle).scale(0.3f).attract();       // Else its pulse would bring the usual size back.
     circle->setPositionY(0.68f * size_.height); // At the top it would lie on the title.
     displayBuyNowButton();
 }
