@@ -179,8 +179,9 @@ void JumpingIcon::appear(GxNode* parent, GxSprite* picture) {
     if (parent == player->getRavo())
         player->getAllJumpIconPool()->addObject(this);
     saved_ = describe();
+    // Elsewhere he would take it along on leaving. If the game ends there, it lies in the factory next time.
     if (!isInFactory(this))
-        comeByItself(); // Also if the game ends here, and it lies in the factory next time.
+        comeByItself();
     player->getLootToPickUp()->addObject(saved_.data());
     player->setShallSavePlayerData(true);
 }
@@ -246,8 +247,7 @@ void JumpingIcon::setDeathSequence(int seconds) {
 void JumpingIcon::endWait() {
     if (isInFactory(this) && !GuiInfo::isOnGuiLevel(0))
         return setDeathSequenceIfPossible(kUsualWaitSeconds); // A window lies over it.
-    // Outside the factory he would have taken it along on leaving.
-    if (!saved_.isNull() && (saved_.getBool(kComesByItself) || !isInFactory(this)))
+    if (saved_.getBool(kComesByItself))
         return collectNow();
     sprite_->runAction(GxSequence::create({GxFadeOut::create(1), GxCallFunc::create(this, &JumpingIcon::eraseObject)}));
 }
