@@ -99,9 +99,14 @@ void QuestMenu::tapCheatCorners(GxPoint location) {
 
 void QuestMenu::eraseObject() {
     QuestManager::get()->setActiveQuestMenu(nullptr);
-    if (isRunning()) // A lost race, whose music plays, closes it too.
-        Player::get()->setBackgroundMusicVolume(kMusicVolumeOfHub);
     PopupWindow::exitMenu();
+}
+
+/// Not when it closes: an accepted quest takes the whole hub away.
+void QuestMenu::onExit() {
+    if (GxAudio::get()->getMusicVolume() == kMusicVolume) // What comes next may have set its own.
+        GxAudio::get()->setMusicVolume(kMusicVolumeOfHub);
+    PopupWindow::onExit();
 }
 
 void QuestMenu::exitMenu() {

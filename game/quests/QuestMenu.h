@@ -14,6 +14,7 @@ public:
     void eraseObject();
     /// For the back key, which may bring an ad.
     void exitMenu() override;
+    void onExit() override;
     void onTouchEnded(const GxTouch& touch) override;
     void performTutorialActionByName(const std::string& action) override;
 
