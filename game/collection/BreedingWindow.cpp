@@ -314,8 +314,11 @@ void BreedingWindow::computeRemainingTime() {
     const std::string remaining = player->getLocalizedStringForStartDate(startDate_, breedingLength_);
     showRemainingTime(remaining);
     gxLog("Computing remaining time. finalString = '%s', isFinish = %s", remaining.c_str(), "false");
-    if (player->isCheated())
+    if (player->isCheated()) {
+        if (tutorialMenu_) // Without this window nothing would lead out of it.
+            tutorialMenu_->exitMenu();
         return exitMenu();
+    }
     if (remaining.empty()) {
         gxLog("HAS NOT CHEATED");
         breedingIsFinish();
