@@ -36,8 +36,6 @@ public:
     void becomeCurrent();
     void hideCloseButton();
     bool canExit() override { return !closeDisabled_; }
-    /// Presses the only button of a page that can't be closed.
-    void keyBackClicked() override;
     /// Safe to repeat, and before the window has reached the stage.
     void exitMenu() override;
 
@@ -91,6 +89,8 @@ public:
     bool onTouchBegan(const GxTouch& touch) override;
     void onTouchMoved(const GxTouch& touch) override;
     void onTouchEnded(const GxTouch& touch) override;
+    /// Presses the only button of a page that can't be closed.
+    void keyBackClicked() override;
     /// Opens the keyboard for the zone that was pressed last.
     void editTextZone(GxSprite* unused, const RHDict& zone);
     bool onTextFieldDetach(GxTextField* field) override;
@@ -171,8 +171,6 @@ private:
     // OnlineEventWindowActions.cpp
     void runButton(const RHDict& button);
     void switchToPage(std::string name);
-    /// Or to the nearer end of the page.
-    void scrollPageTo(float height);
     void showNewVersion();
     void showReward(const RHDict& consequence) const;
     void endEvent();
@@ -180,6 +178,8 @@ private:
 
     // OnlineEventWindowInput.cpp
     void tapPage(const GxTouch& touch);
+    /// Or to the nearer end of the page.
+    void scrollPageTo(float height);
     void press(const TouchTarget& target);
     void tapOtherEvents(const GxTouch& touch);
     void updateTextZone();

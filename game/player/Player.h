@@ -63,7 +63,6 @@ public:
     /// Back to a new game, before a restored save is loaded.
     void resetData();
     virtual void initFactory() {}
-    void setWorkerLineReset();
     bool initMysteryCardPool();
     void updateRewardedVideoCooldown();
     /// Stays silent while the player has switched the sound off.
@@ -139,7 +138,6 @@ public:
     void saveCommercialLine();
     void saveProductionLine();
     void saveWorkerLine();
-    void updateTimeSinceBoot();
     void loadPlayerData();
     /// Where an edition converts older saves.
     virtual void applyPatches(GxDictionary* save) {}
@@ -351,7 +349,7 @@ public:
     bool isCheckNewContentOnServer() const { return session_.checkNewContentOnServer; }
     void setCheckNewContentOnServer(bool on) { session_.checkNewContentOnServer = on; }
 
-    // ---- Fair play (PlayerFairPlay.cpp)
+    // ---- Fair play (PlayerFairPlay.cpp, PlayerClock.cpp)
 
     /// How implausible the player's numbers are. A high score sends the save for review.
     int checkCheaterProbability();
@@ -361,6 +359,7 @@ public:
     bool allowedToUseGameCenter() const;
     /// Notices that the device's clock was moved since the last check.
     void checkBootTime(bool fromSignal);
+    void updateTimeSinceBoot();
     void resetAllTimerAfterCheat();
     double uptime() const;
     bool isCheated() const { return session_.cheated; }
@@ -635,6 +634,7 @@ public:
     GxArray* getWorkerWorkingOnId(DisplayWorkingPointInterface* target) const;
     void makeWorkerFinishWorkingOnId(DisplayWorkingPointInterface* target);
     void updateWorkerLine();
+    void setWorkerLineReset();
 
     // ---- Single features (PlayerFeatures.cpp)
 

@@ -49,12 +49,15 @@ public:
     void setPvERaceData(const RHDict& raceData);
     void loadDataForCPUCar(GxArray* inputs);
     void loadDataForPlayerCar(GxArray* inputs);
-    /// Decides a replay and pays it at once: the race only shows it. A challenge that was settled before gives nothing.
-    void settleReplay(bool rewarded);
     /// The stake chooser of a rematch was closed.
     virtual void declineRematch() { exitDragRacing(); }
     /// The picker's choice. It starts the countdown; a second one is ignored.
     void selectPlayerCar(int carIndex);
+
+    // ---- The outcome (DragRacingOutcome.cpp)
+
+    /// Decides a replay and pays it at once: the race only shows it. A challenge that was settled before gives nothing.
+    void settleReplay(bool rewarded);
 
     // ---- The road (DragRacingRoad.cpp)
 

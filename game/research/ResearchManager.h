@@ -39,6 +39,8 @@ public:
     GxArray* getAllCarResearchData() const { return levelsOf(kCarResearch); }
     GxArray* getAllFactoryResearchData() const { return levelsOf(kFactoryResearch); }
     GxArray* getAllShopResearchData() const { return levelsOf(kShopResearch); }
+    /// False for a card that still shows what a download has taken away.
+    bool isOnOffer(const RHDict& research) const;
 
     // ---- Technologies (ResearchManagerTechnologies.cpp). A later grant replaces the value; nothing adds up.
 
@@ -72,8 +74,6 @@ public:
 
     // ---- Running a research (ResearchManagerProgress.cpp)
 
-    /// False for a card that still shows what a download has taken away.
-    bool isOnOffer(const RHDict& research) const;
     /// The item of the category's current level. The caller has charged its price, and seen that no other one runs.
     void startResearchCategory(const std::string& category, int index);
     void startResearch(GxDictionary* item);

@@ -219,7 +219,7 @@ public:
     void setFansFriendRank(std::string rank) { fansFriendRank_ = std::move(rank); }
     void getScoreOfUserOnLeaderBoardTitle(game::GameLeaderboard* board);
     void getBestLeaderBoardScoreForTitle(const std::string& boardId);
-    /// The rows around the player, once a run.
+    /// The rows around the player's last known rank.
     void getWorldLeaderBoardScoreForTitle(const std::string& boardId);
     // Friends' scores go into their records.
     void getAllFriendsScoreOnLeaderBoard(game::GameLeaderboard* board);

@@ -75,6 +75,8 @@ public:
     GxString* getAFreePositionForCar(Car* product);
     /// The same for a product that isn't on the line. Gives the spot's key; empty when all are taken.
     std::string stockProduct(int model, int color, double quality);
+    /// How long a sale takes here, with the employees' bonus.
+    double getSellingTime(double usualSeconds) const;
     GxArray* getAllOccupiedParkingSpotDic() const;
     unsigned getNumberOfOccupiedParkingSpot() const;
     /// The product has arrived: from now on the shop shows it.
@@ -98,8 +100,6 @@ public:
     virtual void spawnCarToSell(int model, int color, CommercialShop* shop, GxArray* buyers);
     /// What a sale pays here, with the employees' bonus.
     int getSalePrice(int model, float quality, int priceSetting, int priceBonus) const;
-    /// How long a sale takes here, with the employees' bonus.
-    double getSellingTime(double usualSeconds) const;
     /// 0 without products.
     double getTimeForLastCarToBeSold() const;
     /// Starts every wait anew, after the clock was tampered with.

@@ -55,8 +55,6 @@ public:
     /// Makes the cards of the selected tab anew, and scrolls back to the first.
     void callLoadNewCategory() { callLoadNewCategoryForced(); }
     void callLoadNewCategoryForced();
-    /// When a sale has ended. The row stays where it is.
-    void showNewPrices();
     /// While set, the currency bars don't switch the tab.
     virtual bool getScrollBarNodeIsLocked() const { return scrollBarNodeIsLocked_; }
     virtual void setScrollBarNodeIsLocked(bool locked) { scrollBarNodeIsLocked_ = locked; }
@@ -74,6 +72,8 @@ public:
 
     /// Makes one card a frame.
     void update(float seconds) override;
+    /// When a sale has ended. The row stays where it is.
+    void showNewPrices();
     float getScrollPosition() const;
     void scrollTo(float x);
     /// The last card that meets the screen, from 1.

@@ -244,7 +244,7 @@ public:
     void setIdle(bool idle) { idle_ = idle; }
     bool getIsRest() const { return isRest_; }
     void setIsRest(bool rests) { isRest_ = rests; }
-    /// 1 when he is mirrored, and so faces left.
+    /// 1 when he is mirrored, and so faces left, else 0. Once a text has popped up over him, -1 and 1.
     int getDirection() const { return direction_; }
     void setDirection(int direction) { direction_ = direction; }
     /// The size to which the next item makes him grow or shrink.

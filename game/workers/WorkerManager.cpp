@@ -112,10 +112,6 @@ GxString* WorkerManager::getLocalizedLevelName(int level) const {
     return names.getObjectAt(level) ? names.getLocalizedStringAt(level) : GxString::create(" ");
 }
 
-GxSprite* WorkerManager::getRandomWorkerSpriteForRace(const std::string& race) {
-    return generateWorkerSpriteForDic(getARandomWorkerDicForRace(race));
-}
-
 GxString* WorkerManager::getShortDicForRandomGift() const {
     return describeRequest(RequestType::kGift);
 }

@@ -149,6 +149,10 @@ GxSprite* WorkerManager::getWorkerSpriteForCharacterIndex(int characterIndex) {
     return generateWorkerSpriteForDic(getWorkerDicForCharacterIndex(characterIndex));
 }
 
+GxSprite* WorkerManager::getRandomWorkerSpriteForRace(const std::string& race) {
+    return generateWorkerSpriteForDic(getARandomWorkerDicForRace(race));
+}
+
 GxSprite* WorkerManager::getWorkerSpriteForWorkerData(const RHDict& description, bool dark) {
     RHDict look;
     if (!description.getString("characterIndex").empty())
