@@ -2,6 +2,8 @@
 
 #include "base/GxText.h"
 
+#include <glib.h>
+
 #include <algorithm>
 
 bool gxIsPlainName(std::string_view name) {
@@ -9,7 +11,7 @@ bool gxIsPlainName(std::string_view name) {
         return byte < ' ' || byte == 0x7F || byte == '/' || byte == '\\';
     };
     return !name.empty() && name != "." && name.find("..") == name.npos &&
-           std::none_of(name.begin(), name.end(), isForbidden);
+           std::none_of(name.begin(), name.end(), isForbidden) && g_utf8_validate(name.data(), name.size(), nullptr);
 }
 
 bool gxIsPlainPath(std::string_view path) {

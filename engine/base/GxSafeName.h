@@ -5,7 +5,7 @@
 
 // A name from data or from the network becomes a file name, a storage key or an address only through these.
 
-/// Not empty, not ".", and without separators, ".." and control characters.
+/// Not empty, not ".", valid UTF-8, and without separators, ".." and control characters.
 bool gxIsPlainName(std::string_view name);
 /// Plain names joined by "/".
 bool gxIsPlainPath(std::string_view path);

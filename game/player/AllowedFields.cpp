@@ -40,7 +40,9 @@ GxObject* copyShift(const RHArray& received) {
     const double seconds = received.getStringAt(1)->doubleValue();
     const bool isShift = received.count() == 2 && (code == race::kShiftUp || code == race::kShiftDown) &&
                          seconds >= 0 && seconds <= race::kRecordedSeconds;
-    return isShift ? GxArray::create({GxString::create(std::to_string(code)), received.getStringAt(1)}) : nullptr;
+    return isShift
+               ? GxArray::create({GxString::create(std::to_string(code)), GxString::create(gxFormat("%.5f", seconds))})
+               : nullptr;
 }
 
 GxObject* copyList(const GxArray& received, const AllowedField& field) {

@@ -15,7 +15,8 @@ namespace {
 using F = AllowedField;
 
 constexpr std::size_t kMostBytes = 32 << 10;
-constexpr int kId = 100;
+/// In bytes. A folder is named after it, where most letters take three times as many.
+constexpr int kId = 80;
 constexpr int kPerson = 60;
 constexpr int kTitle = 100;
 constexpr int kIndex = 9999;

@@ -85,7 +85,7 @@ TEST(Geometry, ReadsPointsAndRectanglesOrGivesZero) {
 }
 
 TEST(SafeNames, NothingLeavesItsFolder) {
-    for (const char* name : {"", ".", "..", "a/b", "a\\b", "a..b", "a\n"})
+    for (const char* name : {"", ".", "..", "a/b", "a\\b", "a..b", "a\n", "a\xFF"})
         EXPECT_FALSE(gxIsPlainName(name)) << name;
     for (const char* path : {"/a", "a/", "a//b", "a/../b"})
         EXPECT_FALSE(gxIsPlainPath(path)) << path;

@@ -250,6 +250,11 @@ TEST_F(Letters, WhatIsNoRequestIsRefused) {
     for (const char* type : {"303", "3030e-1", "11", "110e-1", "-8", "8.5", "nan", ""})
         EXPECT_FALSE(isTaken(gxFormat(R"({"RT": "%s", "stakeIndex": "2"})", type))) << type;
     EXPECT_FALSE(isTaken(R"({"RT": "8", "text": "Hi"})", std::string(40'000, 'x').c_str()));
+
+    const RHDict race = checkRequest(request("1", "eve", R"({"RT": "4", "stakeIndex": "0", "c": "1", "ch": "20",
+                                                             "round1": [["1", "2.5 and much more"]]})"));
+    const RHArray shift = race.getDictionaryEx("data").getArrayEx("round1").getArrayAt(0);
+    EXPECT_EQ(shift.getStringAt(1)->getText(), "2.50000") << "a refusal would carry the rest back";
 }
 
 TEST_F(Letters, ATextStaysOnItsLine) {
