@@ -59,6 +59,8 @@ void CommercialShop::bringDatesForward(double latest) {
 
 void CommercialShop::shakeBG() {
     Player* player = Player::get();
+    if (player->isRunningTutorial()) // It may move the camera, which each shake would put back.
+        return;
     const float amplitude = customerLine_->count() * kShakePerCustomer;
     player->shakeSprite(player->getCameraNode(), 1, amplitude, kShakeSeconds);
     for (const std::string& key : stockedCarsLine_->allKeys())
