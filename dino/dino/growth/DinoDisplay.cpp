@@ -4,6 +4,7 @@
 #include "base/GxRandom.h"
 #include "dino/figure/SpeciesFiles.h"
 #include "dino/growth/DinoProgressBar.h"
+#include "ext/GxAfter.h"
 #include "ext/GxCallLambda.h"
 #include "ext/RHArray.h"
 #include "player/Player.h"
@@ -19,6 +20,7 @@ constexpr GxPoint kCarNodePosition{-40, -19};
 constexpr GxPoint kPlatformPosition{0, -31};
 constexpr GxPoint kArrowPosition{0, 42};
 constexpr GxPoint kArrowBelowQualityScreen{-24, 12};
+constexpr float kSecondsUntilQualityScreenIsGone = 4.5f; // It stays for 3.9, and longer after a long frame.
 constexpr GxPoint kSecondArrowPosition{0, 30};
 constexpr GxPoint kWaitingEggs{33, -27};
 constexpr int kMostWaitingEggs = 3;
@@ -195,6 +197,7 @@ void Dino::addQualityScreen(GxNode* screen) {
     carNode_->addChild(screen);
     qualityScreen_ = screen;
     placeClickArrow();
+    gxAfter(this, kSecondsUntilQualityScreenIsGone, &Dino::placeClickArrow);
 }
 
 void Dino::growUp(GxNode* oldFigure, GxNode* newFigure, std::function<void()> done, float small, float full) {
